@@ -1,8 +1,8 @@
 export interface DemoAccount {
   readonly who: string;
-  /** what to choose or look for on the sign-in page */
+  /** What to choose or look for on the sign-in page. */
   readonly organisation: string;
-  /** user name, or e-mail address of adults */
+  /** User name, or e-mail address of adults. */
   readonly name: string;
   readonly password: string;
   readonly pin: string;

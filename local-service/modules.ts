@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url';
 
 const root = fileURLToPath(new URL('.', import.meta.url));
 
-/** What the files in and below a folder of the service export, in the order of their paths. */
+/** Loads all files in and below a folder of the service, and gives what they export, in the order of their paths. */
 export async function modulesIn<Module>(folder: string): Promise<{ path: string; exported: Module }[]> {
   const paths = globSync(`${folder}/**/*.ts`, { cwd: root, exclude: ['**/*.spec.ts'] })
     .map((path) => path.replaceAll('\\', '/').slice(0, -'.ts'.length))

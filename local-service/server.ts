@@ -17,11 +17,11 @@ import { mailbox } from '#local/world/mail';
 export interface ServiceOptions {
   /** 0 takes a free one */
   readonly port?: number;
-  /** how long a session lasts */
+  /** How long a session lasts. */
   readonly sessionSeconds?: number;
-  /** no word in the terminal about unknown calls */
+  /** No word in the terminal about unknown calls. */
   readonly quiet?: boolean;
-  /** whether pupils of the demo world join live games; they do unless it is false */
+  /** Whether pupils of the demo world join live games; they do unless it is false. */
   readonly companions?: boolean;
 }
 
@@ -37,7 +37,7 @@ export interface Service {
   close(): Promise<void>;
 }
 
-/** The back ends, each with the folder of its name. */
+/** The folders of the back ends. Each gives its name to the addresses of its calls. */
 const bases = ['account', 'cogwick', 'cogwick-auth', 'content', 'legacy', 'podium', 'user', 'vaultline'];
 
 const localPage = /^https?:\/\/([\w-]+\.)?localhost(:\d+)?$|^https?:\/\/127\.0\.0\.1(:\d+)?$/;
@@ -65,7 +65,7 @@ export async function serve(options: ServiceOptions): Promise<Service> {
     context.header('dv_country', 'GB');
   });
 
-  // A browser asks for it with every page of this service that it shows.
+  // Browsers ask for an icon with every page of this service that they show.
   app.get('/favicon.ico', (context) => context.body(null, 204));
   app.get('/mailbox', (context) => context.html(mailbox(world.mails, context.req.url)));
   app.post('/control/reset', async (context) => {
@@ -87,7 +87,8 @@ export async function serve(options: ServiceOptions): Promise<Service> {
     if (!fault) return next();
     if (typeof fault.how === 'number') return context.json(fault.body ?? { error: 'fault' }, fault.how as 500);
     if (fault.how === 'lose') await next();
-    // the socket itself: a request that has been read to its end no longer takes its connection with it
+    // The socket is destroyed itself, for a request that has been read to its end no longer takes its connection with
+    // it.
     if (fault.how !== 'hang') context.env.incoming.socket.destroy();
     return new Promise<never>(() => undefined);
   });
@@ -107,7 +108,7 @@ export async function serve(options: ServiceOptions): Promise<Service> {
     answerFunction(context, `request2/${context.req.param('function')}`),
   );
 
-  // Files of the older request form name their function in the body alone.
+  // The older request form names its function in the body and not in the address.
   app.on('POST', ['/legacy/api/request', '/legacy/api/request2'], async (context) => {
     const { func } = JSON.parse(await context.req.text()) as { func?: string };
     return answerFunction(context, `request2/${func}`);

@@ -14,9 +14,9 @@ import { type Figure, watchPaints } from './bench/figure.ts';
 import { ensureChromium } from './chromium.mjs';
 
 interface Part {
-  /** Gets a new browser and a new demo world. */
+  /** Measures one part, with a new browser and a new demo world. */
   measure?(page: Page, host: Host): Promise<Figure[]>;
-  /** Printed while nothing else is to be seen, where a part takes more than a minute. */
+  /** How long the part takes, if that is more than a minute. It is printed at the start. */
   readonly takes?: string;
   readonly device?: BrowserContextOptions;
   readonly browserFlags?: string[];
@@ -44,7 +44,7 @@ for (const name of named.length ? named : all) {
       allGood &&= value <= budget;
     }
   } catch (failure) {
-    // The other parts still have something to say.
+    // A part that fails doesn't keep the others from being measured.
     console.log('  FAILED', failure);
     allGood = false;
   } finally {

@@ -16,7 +16,7 @@ export interface AvatarItem extends Required<Slot> {
   readonly art: Art;
 }
 
-/** The numbers stay as they are: avatars name their items by them. */
+/** An item of the catalogue. Its number must never change, since avatars name their items by it. */
 function item(id: number, slot: SlotName, name: string, coins: number, drawing: Drawing): AvatarItem {
   return { id, name, coins, slot, tag: 'Wearable', place: slot, ...slots[slot], art: drawn(drawing, avatarPose) };
 }
@@ -198,11 +198,11 @@ export const itemsById: ReadonlyMap<number, AvatarItem> = new Map(catalogue.map(
 /** Awards are won, never bought. */
 export const isForSale = ({ slot }: AvatarItem): boolean => slot !== 'award';
 
-/** Nobody goes without these. */
+/** An avatar always wears something in each of these slots. */
 const needed: readonly (SlotName | undefined)[] = ['skin', 'eyes', 'mouth', 'top', 'bottom', 'background'];
 export const isRemovable = (id: number): boolean => !needed.includes(itemsById.get(id)?.slot);
 
-/** A thing that is put on takes the place of what was worn there. */
+/** The items that are worn after this one was put on. It takes the place of what was in its slot. */
 export const putOn = (worn: readonly number[], id: number): number[] => [
   ...worn.filter((other) => itemsById.get(other)?.place !== itemsById.get(id)?.place),
   id,

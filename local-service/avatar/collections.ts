@@ -18,7 +18,7 @@ function endOfWeek(now: number): string {
 
 export const petShow = collection('Pet show', [140, 141, 142, 143], '#00797a', '#053640');
 
-/** The promotional group has the key of the feature that shows it. */
+/** The client shows the promotion's group only with this feature, whose key the group has too. */
 const football = FeatureKey.mensFootballWorldCup2026;
 
 export const collections = (now: number) => [

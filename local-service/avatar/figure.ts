@@ -5,7 +5,7 @@ export interface Slot {
   readonly subCategory: string;
   readonly depth2: number;
   readonly tag?: string;
-  /** Slots of the same place take turns: two hands hold one instrument. */
+  /** Only one item can be worn of all slots with the same place: two hands hold only one instrument. */
   readonly place?: string;
 }
 
@@ -33,7 +33,7 @@ export const slots = {
 
 export type SlotName = keyof typeof slots;
 
-/** The client draws an item's second layer so much further in front. */
+/** The client draws an item's second layer by so much further in front than its first. */
 const extraDepth = 100;
 
 /** One drawing of a whole outfit, in the order in which the client lays its pictures. */

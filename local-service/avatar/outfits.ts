@@ -12,8 +12,8 @@ import { type Random } from '#local/demo/random';
 import { type User } from '#local/world/records';
 
 /**
- * Pupils are dressed with the dice that also give their names and games, so a change to this range changes the whole
- * demo school. The rest of the catalogue comes in through `goShopping`.
+ * What pupils of the demo world wear at the start. The same dice also give their names and games, so a change to this
+ * range changes the whole demo school. They get the rest of the catalogue by `goShopping`.
  */
 const basicRange = [
   1, 2, 3, 4, 5, 6, 29, 30, 31, 32, 33, 40, 41, 42, 43, 19, 20, 21, 22, 23, 24, 25, 26, 27, 28, 49, 60, 61, 62, 63, 64,
@@ -31,7 +31,7 @@ const hairstyles = {
 const suits = ({ slot, name, coins }: AvatarItem, gender: 'm' | 'f') =>
   coins <= (slot === 'skin' ? 0 : 1500) && (slot !== 'hair' || hairstyles[gender].test(name));
 
-/** What a pupil who has shopped for a while wears and owns. */
+/** An outfit, with the items that a pupil who has shopped for a while owns. */
 export function randomAvatar(random: Random, gender: 'm' | 'f', now: number): Pick<User, 'avatar' | 'items'> {
   const slots = [...always, ...random.shuffle(sometimes).slice(0, random.whole(0, 2))];
   const worn = slots.map((slot) => random.pick(basicRange.filter((item) => item.slot === slot && suits(item, gender))));
@@ -40,7 +40,7 @@ export function randomAvatar(random: Random, gender: 'm' | 'f', now: number): Pi
   return { avatar: avatarName(worn.map(({ id }) => id).reduce(putOn, [])), items: items.sort((a, b) => a.ts - b.ts) };
 }
 
-/** The pupil has bought a few more things yesterday, and wears them. */
+/** Lets the pupil buy a few more things, as of yesterday, and wear them. */
 export function goShopping(pupil: User, random: Random, now: number): void {
   const offer = catalogue.filter(
     (item) => !basicRange.includes(item) && isForSale(item) && suits(item, pupil.gender === 'f' ? 'f' : 'm'),

@@ -5,7 +5,7 @@ import type { World } from '#local/world/world';
 export const purchasesPerPage = 100;
 
 export interface PurchaseQuery {
-  /** A field of the rows, or "initial". */
+  /** Name of the field by which the rows are sorted, or "initial". */
   sort?: string;
   dir?: string;
   bandIds?: number[];

@@ -7,7 +7,7 @@ import { type World } from '#local/world/world';
 const stages = ['Harbour', 'Clock Tower', 'Windmill', 'Lighthouse', 'Observatory'];
 const levels = 12;
 
-/** How far a pupil has come in the sibling product; the same at every start. */
+/** How far a pupil has come in the sibling product. It depends on the id alone, so it is the same at every start. */
 function story({ id }: User, now: number) {
   const random = new Random(id * 7);
   const passed = random.whole(0, stages.length * levels - 1);
@@ -49,7 +49,7 @@ const player = (world: World, user: User) => {
 
 type Report = ReturnType<typeof story>;
 
-/** The mean of every number over some pupils. */
+/** The mean of each number in some pupils' reports. */
 function mean(reports: readonly Report[]): Record<string, number> {
   const keys = Object.entries(reports[0] ?? {}).flatMap(([key, value]) =>
     typeof value === 'number' ? [key as keyof Report] : [],

@@ -45,7 +45,7 @@ export const cardScript = (origin: string): string => `(() => {
     destroy() {
       this.unmount();
     }
-    /** Has the frame pay with its card. */
+    /** Makes the frame pay with the card that was typed into it. */
     pay(clientSecret, returnUrl) {
       if (!this.#frame.isConnected) missing('an element that is mounted');
       return new Promise((resolve) => {

@@ -20,7 +20,7 @@ const services: CatalogueReply['services'] = [
   { id: ProductId.Cogwick, name: 'Cogwick', slug: 'cogwick', theme: { logo: 'cogwick-logo.svg', bgColor: '#12343b' } },
 ];
 
-/** Pounds a year, without tax: alone, and beside the other product. */
+/** Pounds for a year without tax: for the product alone, and when the school has the other one too. */
 const plans = [
   { id: PlanId.Qlvo, trialId: PlanId.QlvoTrial, service: ProductId.Qlvo, pounds: 124.5, beside: 105.8 },
   { id: PlanId.Cogwick, trialId: PlanId.CogwickTrial, service: ProductId.Cogwick, pounds: 109.9, beside: 93.4 },
@@ -38,7 +38,7 @@ export interface Buyer {
   readonly mcode?: string | null;
 }
 
-/** What a school can buy, in its currency. A product that it has now can't be tried. */
+/** What a school can buy, with prices in its currency. A product that it has already can't be tried for free. */
 export function catalogueFor(world: World, { country, org, discount, mcode }: Buyer): CatalogueReply {
   const planDays = proRataOffers(world).find((offer) => offer.mcode === mcode)?.days ?? standardLength;
   const price = (pounds: number, days = standardLength) => inCurrency((pounds * days) / standardLength, country);

@@ -3,7 +3,10 @@ import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
 import { Refusal } from '#local/http/calls';
 import type { World } from '#local/world/world';
 
-/** What is stored of a country; what is allowed there follows from its providers. `exchangeRate` is pounds a unit. */
+/**
+ * What is stored of a country. Its payment providers decide what is allowed there. `exchangeRate` is in pounds for one
+ * unit of the currency.
+ */
 export interface Country extends Omit<
   CountryPaymentSettings,
   'ccAllowed' | 'invoiceAllowed' | 'ccProvider' | 'invoiceProvider'
@@ -17,7 +20,7 @@ export const countryTable = (world: World) => world.table<Country>('countries');
 export const countries = (world: World): Country[] =>
   [...countryTable(world).values()].toSorted((a, b) => a.name.localeCompare(b.name));
 
-/** By its English name or its code. */
+/** Finds a country by its English name or its code. */
 export const findCountry = (world: World, text: string | undefined): Country | undefined =>
   countries(world).find(({ name, code }) => code === text || name.toLowerCase() === text?.toLowerCase());
 
@@ -35,7 +38,7 @@ export const paymentSettings = (country: Country): CountryPaymentSettings => ({
   invoiceProvider: country.invProviderB2B ? { id: country.invProviderB2B } : null,
 });
 
-/** As the account service names the same figures. */
+/** The country as the account service describes it, which has other names for the same figures. */
 export const countryDetail = (country: Country) => ({
   ...asPurchaseCountry(paymentSettings(country)),
   currency: country.bestCurrency,

@@ -7,21 +7,21 @@ export interface Discount {
   readonly desc: string;
   readonly mainDesc?: string;
   readonly percent?: number;
-  /** A fixed sum off; only for the plans of families and tutors. */
+  /** A fixed sum off the price, for which only the plans of families and tutors are open. */
   readonly pounds?: number;
-  /** Its last day, "YYYY-MM-DD". */
+  /** The last day on which the code holds, as "YYYY-MM-DD". */
   readonly expiry?: string;
   usesLeft: number;
-  /** Organisations that get it without asking. */
+  /** Ids of the organisations that get the discount without typing the code. */
   readonly automaticFor?: readonly number[];
 }
 
-/** Plans that end on a fixed day, at the price of their days. */
+/** A plan that ends on a fixed day and costs only the days until then. */
 export interface ProRataOffer {
   readonly mcode: string;
-  /** "YYYY-MM-DD" */
+  /** The last day of the plan, as "YYYY-MM-DD". */
   readonly until: string;
-  /** Organisations to which the form offers it; a link with the marketing code opens it to anybody. */
+  /** Ids of the organisations to which the form offers the plan. A link with the marketing code opens it to anybody. */
   readonly offeredTo: readonly number[];
 }
 
@@ -30,7 +30,10 @@ export const proRataTable = (world: World) => world.table<ProRataOffer>('proRata
 
 type Checked = { discount: Discount; error?: never } | { discount?: never; error: 'invalid' | 'maxuses' | 'expired' };
 
-/** @param key the code in any case, or its id */
+/**
+ * Looks a discount up and tells what it gives.
+ * @param key the code, in capitals or not, or the discount's id
+ */
 export function checkDiscount(world: World, key: string | number | undefined): Checked {
   const discount = [...discountTable(world).values()].find(
     ({ id, code }) => id === key || code === String(key).trim().toUpperCase(),
@@ -45,7 +48,7 @@ export function checkSchoolDiscount(world: World, code: string | undefined): Che
   return checked.discount && !checked.discount.percent ? { error: 'invalid' } : checked;
 }
 
-/** Those that still have days to sell. */
+/** The offers that have not ended yet, with the days that are left of them. */
 export const proRataOffers = (world: World) =>
   [...proRataTable(world).values()]
     .map((offer) => ({ ...offer, days: daysUntil(world, offer.until) }))

@@ -6,12 +6,15 @@ import { addUser } from '#local/world/people';
 import type { Org, User } from '#local/world/records';
 import type { World } from '#local/world/world';
 
-/** The rights of whoever founds an organisation. */
+/** The rights of an adult who founds an organisation. */
 export const founderRoles = [RoleId.Teacher, RoleId.QlvoCbm, RoleId.Billing];
 
 type Place = Partial<Pick<Org, 'address1' | 'address2' | 'town' | 'region' | 'postcode' | 'phone_number' | 'urn'>>;
 
-/** A new organisation that holds nothing yet. A school leaves the list of those without an account. */
+/**
+ * Founds an organisation, which has no subscriptions yet. A school is removed from the list of those without an
+ * account.
+ */
 export function found(world: World, details: Pick<Org, 'name' | 'type' | 'type_of_school' | 'country'>, place: Place) {
   const id = Math.max(1000, ...[...world.orgs.keys()].filter((taken) => taken < firstRegisteredId)) + 1;
   const fields = ['address1', 'address2', 'town', 'region', 'postcode', 'phone_number', 'urn'] as const;
@@ -24,7 +27,7 @@ export function found(world: World, details: Pick<Org, 'name' | 'type' | 'type_o
 type Founder = Pick<User, 'email' | 'password' | 'salutation' | 'firstName' | 'lastName'>;
 type Home = Place & { name?: string; country: string };
 
-/** A family or a tutor's organisation, with its band and the adult who founds it. */
+/** Founds the organisation of a family or a tutor, with its class and the adult whom it belongs to. */
 export function foundHome(world: World, type: SeatPlanType, { name, country, ...place }: Home, founder: Founder) {
   const kind =
     type === 'tutor'
@@ -36,7 +39,10 @@ export function foundHome(world: World, type: SeatPlanType, { name, country, ...
   return { org, user };
 }
 
-/** The organisation that a school is already: by id, by its number in the register, or by name and postcode. */
+/**
+ * The organisation of a school that has one already. It is found by its id, by its number in the register, or by name
+ * and postcode.
+ */
 export function existingSchool(world: World, school: Partial<Record<'id' | 'urn' | 'name' | 'postcode', unknown>>) {
   const plain = (text: unknown) =>
     String(text ?? '')

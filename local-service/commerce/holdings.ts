@@ -10,25 +10,25 @@ export const BoltOnId = { Stats: 1, Sessions: 4 };
 export const boltOnTitles = { [BoltOnId.Stats]: 'Stats Bolt-On', [BoltOnId.Sessions]: 'Sessions Bolt-On' };
 export const productIds = { qlvo: ProductId.Qlvo, cogwick: ProductId.Cogwick };
 
-/** Days are those of this machine, as they are for the browser on it. */
+/** The present day on this machine's clock, which the browser on it goes by too. */
 export const today = (world: World): Dayjs => DateFactory.new(world.now()).startOf('day');
 export const dayText = (date: Dayjs): string => date.format('YYYY-MM-DD');
 export const daysUntil = (world: World, day: string): number => DateFactory.new(day).diff(today(world), 'day');
 
-/** First and last day, counted from today. */
+/** The first and the last day of a period, given in days from today. */
 export const period = (world: World, start: number, expiry: number) => ({
   id: world.nextId(),
   start: dayText(today(world).add(start, 'day')),
   expiry: dayText(today(world).add(expiry, 'day')),
 });
 
-/** Of a product: all that an organisation has, had and will have. */
+/** The subscriptions that an organisation has had, has or will have to a product. */
 export const subscriptionsTo = (org: Org, service: ProductId): Subscription[] =>
   org.subscriptions.filter((row) => row.service === service);
 
 const boltOnsOf = (org: Org, featureId: number): BoltOn[] => org.boltOns.filter((row) => row.featureId === featureId);
 
-/** The one that ends last. */
+/** The period that ends last. */
 export const latest = <Row extends Period>(rows: readonly Row[]): Row | undefined =>
   rows.toSorted((a, b) => a.expiry.localeCompare(b.expiry)).at(-1);
 
@@ -37,13 +37,13 @@ export function running<Row extends Period>(world: World, rows: readonly Row[]):
   return rows.find(({ start, expiry }) => start <= day && day <= expiry);
 }
 
-/** Days from today to the first that the rows leave free. */
+/** Days from today to the first day after all these periods. */
 export function firstFreeDay(world: World, rows: readonly Period[]): number {
   const last = latest(rows);
   return last ? Math.max(0, daysUntil(world, last.expiry) + 1) : 0;
 }
 
-/** Adds a period that follows what the organisation has of the product. */
+/** Adds a subscription that begins when the present one ends. */
 export function addSubscription(
   world: World,
   org: Org,
@@ -59,7 +59,7 @@ export function addBoltOn(world: World, org: Org, featureId: number, expiry: Day
   org.boltOns.push({ featureId, type: 'subscription', ...period(world, start, 0), expiry: dayText(expiry) });
 }
 
-/** The plan under which an organisation of this kind has a product. */
+/** The plan by which an organisation of this kind subscribes to a product. */
 export function planFor(kind: OrgKind, service: ProductId): number {
   if (kind === OrgKind.Family) return PlanId.Family;
   if (kind === OrgKind.Tutor) return PlanId.Tutor;
@@ -70,7 +70,7 @@ export function planFor(kind: OrgKind, service: ProductId): number {
 const lastSecond = ({ expiry }: Period) => DateFactory.new(expiry).endOf('day').unix();
 const reversed = (day: string) => day.split('-').reverse().join('-');
 
-/** The rows as the client reads them. */
+/** All that an organisation subscribes to, as the client reads it. */
 export function holdingsOf(world: World, org: Org): OrgHoldings {
   const sent = (row: Period) => ({
     id: row.id,
@@ -96,7 +96,7 @@ export function holdingsOf(world: World, org: Org): OrgHoldings {
   };
 }
 
-/** A product's block of the sign-in answer. */
+/** What the answer to a sign-in says about a product. */
 export function productSummary(world: World, org: Org, service: ProductId): SummaryProduct {
   const rows = subscriptionsTo(org, service);
   const last = latest(rows);

@@ -30,10 +30,13 @@ export interface PlacedOrder extends Quote {
   readonly at: number;
 }
 
-/** A browser repeats a call by itself when its connection breaks before the answer. */
+/**
+ * Milliseconds within which the same order counts only once, for a browser repeats a call whose connection breaks
+ * before the answer.
+ */
 const repeatedWithin = 10_000;
 
-/** The prefix of the fields that name a product's main teacher, and the role that it brings. */
+/** The main teacher of each product: the prefix of the form's fields, and the role that the teacher gets. */
 const leads = [
   { slug: 'qlvo', prefix: 'user', role: RoleId.QlvoCbm },
   { slug: 'cogwick', prefix: 'cogwick', role: RoleId.CwCbm },
@@ -84,11 +87,11 @@ function signedInTo(call: Call): Org | undefined {
   }
 }
 
-/** Everything that can refuse an order, so that one is never placed by half. */
+/** Checks an order before anything is done, so that it is never carried out by half. */
 function check(call: Order): { buyer: Buyer; priced: Quote } {
   const { world, body } = call;
   const org = world.orgs.get(Number(body['organisation_id']));
-  // There may be one of that name already, or an account for its teacher: the client has asked, and a new one is wanted.
+  // A school of this name or an account for its teacher may exist. The client has asked the buyer, who wants a new one.
   if (!org && !(field(call, 'organisation_name') && teachersOf(call).length)) {
     throw refusal('invalidData', 'A school needs a name and a teacher.');
   }
@@ -114,7 +117,7 @@ function check(call: Order): { buyer: Buyer; priced: Quote } {
   return { buyer, priced };
 }
 
-/** Only its own people name teachers for an organisation that exists. */
+/** The teachers whom the form names. For an organisation that exists, only its own people can name any. */
 function teachersOf(call: Order, org?: Org) {
   if (org && signedInTo(call)?.id !== org.id) return [];
   return leads
@@ -167,7 +170,10 @@ function foundSchool(call: Order, country: string): Org {
 const accountIn = ({ world }: Order, org: Org, email: string) =>
   accountsOf(world, email).find(({ orgId }) => orgId === org.id);
 
-/** Who has no password yet gets one link, also as the lead of both products. */
+/**
+ * Gives the teachers their accounts. Whoever has no password yet gets one link, even as the main teacher of both
+ * products.
+ */
 function addTeachers(call: Order, org: Org, isNew: boolean): void {
   const teachers = teachersOf(call, isNew ? undefined : org).map(({ slug, role, ...person }) => {
     const known = accountIn(call, org, person.email);
@@ -181,7 +187,10 @@ function addTeachers(call: Order, org: Org, isNew: boolean): void {
   for (const user of new Set(teachers)) if (user.needsPw) sendInvitation(call, user);
 }
 
-/** Somebody outside has asked for a trial of a school that exists; only the school can let a stranger in. */
+/**
+ * Writes to a school for which somebody outside has asked for a trial, since only the school itself can let a stranger
+ * in.
+ */
 function answerRequest(call: Order, org: Org): void {
   const to = field(call, 'new_email');
   if (!to) return;

@@ -2,28 +2,31 @@ import { randomBytes } from 'node:crypto';
 import { Refusal } from '#local/http/calls';
 import type { World } from '#local/world/world';
 
-/** Money that a provider's stand-in has been asked to take. */
+/** A sum that the stand-in of a payment provider has been asked to collect. */
 export interface Payment {
   readonly id: number;
-  /** Whoever knows it may pay. */
+  /** A random text. Whoever knows it may pay. */
   readonly secret: string;
-  /** With tax, in whole units of the currency. */
+  /** In units of the currency, with tax. */
   readonly amount: number;
   readonly currency: string;
   readonly description: string;
-  /** Whoever has begun another payment can't pay this one any more. */
+  /** Whoever pays. When the same buyer begins another payment, this one can't be paid any more. */
   readonly buyer?: string;
-  /** Where the hosted checkout leads back to. */
+  /** Where the provider's page leads when the payment is made; `cancelUrl` is for a buyer who gives up. */
   successUrl?: string;
   cancelUrl?: string;
-  /** The hosted page asks for no card, but whether the given one may be charged. */
+  /** The provider's page doesn't ask for a card, but whether the card that was given may be charged. */
   isBankQuestion?: boolean;
-  /** Delivers what was bought; when it refuses, no money is taken. */
+  /** Delivers what was bought. If this fails, no money is taken. */
   readonly onPaid?: () => void;
-  /** Hears of a card that was declined, which leaves the payment open, and of a payment that came to nothing. */
+  /**
+   * Called when a card was declined, after which the buyer may try another one, and when the payment has come to
+   * nothing.
+   */
   readonly onUnpaid?: (why: 'declined' | 'cancelled') => void;
   status: 'open' | 'processing' | 'paid' | 'cancelled';
-  /** Of money under way: when it arrives or not, on the service's clock. */
+  /** For money that is on its way: the time at which its fate is known, and whether it arrives. */
   settles?: { readonly at: number; readonly arrives: boolean };
 }
 
@@ -54,10 +57,10 @@ export function paymentOf(world: World, secret: string): Payment {
   return payment;
 }
 
-/** The card provider's name for a payment, and what lets the buyer's browser pay it. */
+/** What the card provider calls the payment, and the secret with which the buyer's browser pays it. */
 export const intentOf = ({ id, secret }: Payment) => ({ id: `pi_${id}`, clientSecret: `pi_${id}_secret_${secret}` });
 
-/** Paying twice delivers once. */
+/** Takes the money and delivers. For a payment that has been made already it does nothing. */
 export function pay(payment: Payment): void {
   if (payment.status === 'paid') return;
   if (payment.status === 'cancelled') throw new Refusal(409, { error: 'cancelled', message: 'It has been cancelled.' });
@@ -71,7 +74,10 @@ export function cancel(payment: Payment): void {
   payment.onUnpaid?.('cancelled');
 }
 
-/** The payment's state after a card was given for it; "hosted": the provider asks the buyer on a page of its own. */
+/**
+ * Pays with a card, and gives the state of the payment. "hosted" means that the provider asks the buyer on its own
+ * page.
+ */
 export function payByCard(world: World, payment: Payment, number: string): 'paid' | 'processing' | 'hosted' {
   if (payment.status === 'processing') return 'processing';
   const outcome = payment.status === 'open' ? cards[number.replaceAll(' ', '')] : 'paid';
@@ -89,7 +95,7 @@ export function payByCard(world: World, payment: Payment, number: string): 'paid
   throw new Refusal(402, { error: 'card_declined', message: 'Your card was declined.' });
 }
 
-/** Carries out what money under way has come to since. */
+/** Ends the payments whose money was on its way and should have arrived by now. */
 export function settlePayments(world: World): void {
   for (const payment of paymentTable(world).values()) {
     if (payment.status !== 'processing' || payment.settles!.at > world.now()) continue;

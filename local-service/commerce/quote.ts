@@ -18,7 +18,10 @@ export interface Quote {
 
 type Wanted = Pick<OrderSubmission, 'plans' | 'upgrades' | 'payment_expected_price'> & { matchPlans?: boolean };
 
-/** Prices an order from the service's own catalogue and rows; refuses what isn't on sale, or not at that price. */
+/**
+ * Works out the price of an order from the service's own catalogue. It refuses what isn't on sale, or not at the price
+ * that the order names.
+ */
 export function quote(
   world: World,
   buyer: Buyer,

@@ -24,12 +24,12 @@ export const seatPlans = {
 };
 export type SeatPlanType = keyof typeof seatPlans;
 
-/** Days before its end from which a plan can be renewed. */
+/** So many days before its end a plan can be renewed. */
 const renewalWindow = 60;
 
 export const seatPlanTypeOf = (org: Org): SeatPlanType => (org.type === OrgKind.Tutor ? 'tutor' : 'family');
 
-/** Seats for a year, with tax, in the country's currency. */
+/** The price of seats for a year, with tax, in the country's currency. */
 export function seatPrice(type: SeatPlanType, seats: number, country: Country, discount?: Discount): number {
   const converted = (pounds: number) => calculateAmount(country.bestCurrency, pounds, country.exchangeRate);
   const total = addIfVat(converted(seatPlans[type].fee_student), country.vatPercentFamily) * seats;

@@ -20,14 +20,14 @@ import { userByEmail } from '#local/world/find';
 import { clientAddress, sendMail } from '#local/world/mail';
 import type { World } from '#local/world/world';
 
-/** What a purchaser orders, however far it has come. */
+/** What somebody orders, whether it has been paid for or not. */
 export interface SeatOrder {
   readonly intent: PurchaseIntent;
   readonly service: ServiceType;
   readonly orgType: SeatPlanType;
   readonly countryCode: string;
   readonly seatCount: number;
-  /** The purchaser's, which a sign-up makes the account's. */
+  /** The buyer's address. With a new account it becomes the account's. */
   readonly email: string;
   readonly account?: AccountDetails;
   readonly orgName?: string;
@@ -39,16 +39,16 @@ export interface SeatOrder {
 
 export interface SeatPurchase {
   readonly order: SeatOrder;
-  /** What the staff see of it. */
+  /** The purchase as the staff see it. */
   readonly record: SeatPurchaseRecord;
   readonly log: PurchaseLogEntry[];
-  /** Whoever knows it may ask how the purchase is going. */
+  /** A random text. Whoever knows it may ask how the purchase is going. */
   readonly lookupToken: string;
-  /** Signs a new purchaser in. */
+  /** The key with which a new buyer is signed in after the purchase. */
   loginKey?: string;
 }
 
-/** The set-up of an account for this mailbox fails until the staff do it by hand. */
+/** For addresses of this kind the account can't be set up until the staff do it by hand, so that this can be tried. */
 const unluckyMailbox = /^stuck@/i;
 const hour = 3_600_000;
 
@@ -61,10 +61,10 @@ export function note(world: World, { log, record }: SeatPurchase, entry: Omit<Pu
   log.push({ ...entry, createdAt: record.updatedAt });
 }
 
-/** A quote of either kind, as far as the record keeps it. */
+/** The part of a quote that the record keeps. */
 export type Priced = Omit<PricingSnapshot, 'discountAmount'> & { discountAmount?: number; paymentProvider: string };
 
-/** The record of a checkout that begins. */
+/** Begins the record of a purchase whose checkout is opened. */
 export function beginPurchase(world: World, order: SeatOrder, pricing: Priced) {
   const { currency, unitPrice, subtotal, taxRate, taxAmount, discountCode, discountAmount = 0, total } = pricing;
   const { title = '', firstName = '', lastName = '' } = order.account ?? {};
@@ -93,7 +93,7 @@ export function beginPurchase(world: World, order: SeatOrder, pricing: Priced) {
   return purchase;
 }
 
-/** Has the country's provider ask for the money. */
+/** Asks the country's payment provider to collect the money. */
 export function askForPayment(call: Call, purchase: SeatPurchase): Payment {
   const { record } = purchase;
   const { total, currency } = record.pricingSnapshot!;
@@ -122,7 +122,10 @@ export function askForPayment(call: Call, purchase: SeatPurchase): Payment {
   return payment;
 }
 
-/** Refuses what can't be delivered, before the payment is made and again before its money is taken. */
+/**
+ * Refuses an order that couldn't be delivered. It is checked before the payment begins, and again before the money is
+ * taken.
+ */
 export function checkOrder({ world }: Call, { intent, service, email, orgId }: SeatOrder): void {
   if (intent === 'signup') {
     if (userByEmail(world, email)) throw refusal('emailTaken', `There is an account for ${email} already.`, 409);
@@ -222,7 +225,7 @@ function totalOf({ record }: SeatPurchase): string {
   return money(total, currency);
 }
 
-/** Also the receipt. */
+/** Sends the welcome, which is also the receipt. */
 export function sendWelcome(call: Call, purchase: SeatPurchase, to: string): void {
   const { order, record } = purchase;
   const org = call.world.orgs.get(record.orgId ?? 0);

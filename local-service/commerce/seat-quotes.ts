@@ -32,16 +32,16 @@ export type Wanted = Omit<PricingRequest, 'service'>;
 
 export const isSoldTo = (country: Country) => country.purchaseAllowed && Boolean(country.ccProviderFamily);
 
-/** Whole seats, as many as may be bought. */
+/** Refuses a number of seats that isn't whole, or that nobody may buy. */
 function checkedSeats(count: number, from = minSeats): number {
   if (Number.isInteger(count) && count >= from && count <= maxSeats) return count;
   throw refusal('seatCount', `You can buy ${from} to ${maxSeats} seats.`);
 }
 
-/** The money of an order: everything rounded as the currency is, so that the lines add up. */
+/** Adds up an order. Every line is rounded as its currency needs it, so that the lines make up the total. */
 function sum(country: Country, { unitPrice, seats, off = 0 }: { unitPrice: number; seats: number; off?: number }) {
   const rounded = (amount: number) => floatToFloat2dp(amount, country.currencyPrecision);
-  // That provider works the tax out by itself.
+  // This provider adds the tax in its own checkout.
   const taxCollectedAtCheckout = country.ccProviderFamily === 'fastspring';
   const taxRate = taxCollectedAtCheckout ? 0 : country.vatPercentFamily / 100;
   const subtotal = rounded(unitPrice * seats);
@@ -60,7 +60,7 @@ function sum(country: Country, { unitPrice, seats, off = 0 }: { unitPrice: numbe
 const yearOf = (type: SeatPlanType, { bestCurrency, exchangeRate, currencyPrecision }: Country) =>
   floatToFloat2dp(calculateAmount(bestCurrency, seatPlans[type].fee_student, exchangeRate), currencyPrecision);
 
-/** Seats for a year. A code that gives nothing is not named in the answer. */
+/** The price of seats for a year. The answer doesn't name a discount code that gives nothing. */
 export function seatQuote(world: World, { countryCode, seatCount, orgType, discountCode }: Wanted): SeatPricing {
   const country = countryOf(world, countryCode);
   const seats = checkedSeats(seatCount);
@@ -72,7 +72,7 @@ export function seatQuote(world: World, { countryCode, seatCount, orgType, disco
   return { ...price, unitPrice, seatCount: seats, ...(discount && { discountCode: discount.code }) };
 }
 
-/** More seats until the plan ends. */
+/** The price of more seats until the plan ends. */
 export function additionQuote(
   world: World,
   org: Org,

@@ -15,7 +15,7 @@ export function shopUnderTest() {
   });
 
   return {
-    /** Posts what it is given, and gets where there is nothing. */
+    /** Calls the service: by POST when there is a body, otherwise by GET. */
     send: async (path: string, body?: unknown, token?: string) => {
       const reply = await fetch(new URL(path, service.url), {
         headers: { ...(token && { authorization: `Bearer ${token}` }) },

@@ -11,7 +11,7 @@ export const battleVideo: Calls = {
         'text/html; charset=utf-8',
       ),
   ),
-  /** `tools/assets/battle-papers.mjs` draws it. */
+  /** The picture is drawn by `tools/assets/battle-papers.mjs`. */
   'GET battle-video-tile.jpg': open(
     () => new FileReply(readFileSync(join(import.meta.dirname, 'battle-video-tile.jpg')), 'image/jpeg'),
   ),

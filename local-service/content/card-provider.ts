@@ -1,7 +1,10 @@
 import { cardScript } from '#local/commerce/card-script';
 import { type Calls, FileReply, open } from '#local/http/calls';
 
-/** Number, expiry date and code of a card. What is typed goes to the payment alone; the page around hears of its state. */
+/**
+ * Fields for a card's number, expiry date and code. They alone know what is typed, while the page around them hears
+ * only whether it is complete and valid.
+ */
 const cardFields = (kind: string | undefined) => `<!doctype html><html lang="en"><meta charset="utf-8">
   <title>Card fields</title><style>
     body { font: 1rem/1.4 system-ui; margin: 0; padding: 4px; color: #222 }

@@ -2,7 +2,9 @@ import { type Call, type Calls, FileReply, open } from '#local/http/calls';
 import { userByEmail } from '#local/world/find';
 import { escaped, page } from '#local/world/mail';
 
-/** The forms that the sibling product's site frames; those for an organisation with the adult who uses them. */
+/**
+ * The forms that the sibling product's site shows in a frame. Those for an organisation name the adult who uses them.
+ */
 const forms: Readonly<Record<string, { path: string; email?: string }>> = {
   family: { path: 'family' },
   tutor: { path: 'tutor' },

@@ -2,7 +2,7 @@ import { type Call, type Calls, FileReply, open } from '#local/http/calls';
 import { Random } from '#local/demo/random';
 import { svg } from '#local/tournaments/artwork';
 
-/** Made-up country in place of a map service: fields, and roads that meet those of the next tile. */
+/** Tiles of a map that show an invented country, whose roads go on from each tile to the next. */
 export const mapTiles: Calls = {
   'GET tiles/:zoom/:x/:file': open(({ params }: Call) => {
     const random = new Random(Number(params['x']) * 7919 + Number.parseInt(params['file']!) + Number(params['zoom']));

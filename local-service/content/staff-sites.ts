@@ -1,7 +1,7 @@
 import { type Call, type Calls, FileReply, open } from '#local/http/calls';
 import { escaped, page } from '#local/world/mail';
 
-/** Sites of others to which the staff's tools link; they say what they were asked for. */
+/** A stand-in for a site to which the staff's tools link. It only says what it was asked for. */
 const site = (name: string) =>
   open(
     ({ params, query }: Call) =>

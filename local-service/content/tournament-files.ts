@@ -43,10 +43,10 @@ const prizes = new Map([
   ['certificate-prize.png', () => picture(certificate({ name: 'Quilvo' }), 480)],
 ]);
 
-/** The names in the file folder that the staff choose an event's files from. */
+/** Names of the files that staff can choose for an event. */
 export const folderFiles = (): string[] => [...files.keys(), ...prizes.keys()].map((name) => `qlvo-events-${name}`);
 
-/** Drafts too: the staff look at their files before the release. */
+/** The event to which a file belongs. It may be a draft, since staff look at the files before they publish it. */
 function eventOf({ world, params }: Call): Tournament {
   const event = [...tournaments(world).values()].find(({ slug }) => slug === params['slug']);
   if (!event) throw missing();

@@ -23,13 +23,16 @@ export function bandNamed(world: World, name: string): Band {
   return band;
 }
 
-/** Name and sign-in of a pupil whom one can sign in as: "mila.tarn" is Mila Tarn. */
+/** Name and sign-in of a pupil with a demo account. The name follows from the user name: "mila.tarn" is Mila Tarn. */
 export function knownPupil(username: string): Partial<User> {
   const [firstName, lastName] = username.split('.').map((word) => word[0]!.toUpperCase() + word.slice(1));
   return { username, firstName: firstName!, lastName: lastName!, password: 'Guitar12', pin: '1234' };
 }
 
-/** Without `subscriptions` it has the `products` for 120 more days, and a school both bolt-ons with them. */
+/**
+ * Adds an organisation. Unless it names its subscriptions, it has its products for another 120 days, and a school has
+ * both bolt-ons with them.
+ */
 export function addOrg(world: World, org: Pick<Org, 'id' | 'name'> & Partial<Org>): Org {
   const isDemoSchool = org.id === demoOrg.school;
   const { type = OrgKind.School, products = { qlvo: true, cogwick: isDemoSchool, mtc: isDemoSchool } } = org;
@@ -102,7 +105,7 @@ interface NewPupil {
   year: number;
   bandIds: number[];
   played?: boolean;
-  /** what is not left to chance */
+  /** Details of the pupil that are not left to chance. */
   own?: Partial<User>;
 }
 
@@ -134,7 +137,8 @@ export function addPupil(world: World, random: Random, { orgId, year, bandIds, p
     access: { qlvo: true, cogwick: orgId === demoOrg.school },
   });
   if (played) {
-    // How many numbers a history takes depends on the day. The names of those who follow don't.
+    // The history gets dice of its own, since it throws them more or less often from day to day. Otherwise the names of
+    // the next pupils would change.
     playHistory(user, new Random(random.whole(1, 1e9)), world.seconds(), own ? 150 : 120, world.nextId);
     user.coins = Math.round(user.totalCoins * random.between(0.2, 0.6));
   }

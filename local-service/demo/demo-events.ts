@@ -6,7 +6,9 @@ import { type World } from '#local/world/world';
 
 const day = 86_400;
 
-/** Past and coming play sessions of every maths class; one runs now, in a class without a demo account. */
+/**
+ * Adds past and coming play sessions for every maths class. One session runs now, in a class without a demo account.
+ */
 export function addSessions(world: World, bands: readonly Band[], busy: Band): void {
   const today = world.seconds() - (world.seconds() % day);
   const plan = [
@@ -33,7 +35,7 @@ export function addSessions(world: World, bands: readonly Band[], busy: Band): v
   add(busy.id, busy.orgId, { gameType: 'garage', games: 5, from: -1, days: 6 });
 }
 
-/** Challenges that wait for this pupil, one that was sent, and some that are over. */
+/** Adds Vorl Slam challenges: some that wait for this pupil, one that the pupil has sent, and some that are over. */
 export function addChallenges(world: World, random: Random, pupil: User, classmates: readonly User[]): void {
   const play = () =>
     Array.from({ length: random.whole(12, 24) }, (_, i) => `${i * 2 + 1}-${random.chance(0.9) ? 'y' : 'n'}`);

@@ -10,7 +10,7 @@ import { type User } from '#local/world/records';
 import { World } from '#local/world/world';
 
 export interface WorldOptions {
-  /** The demo school has 1,500 pupils in 50 classes. */
+  /** Makes the demo school a large one, with 1,500 pupils in 50 classes. */
   readonly large?: boolean;
 }
 
@@ -18,7 +18,7 @@ export interface WorldOptions {
 export interface Seed {
   /** Sign-ins that it adds; `npm start` prints them. */
   readonly accounts?: readonly DemoAccount[];
-  /** Counts on the organisations and people of this file, and on no other seed. */
+  /** Adds the data. It may rely on the organisations and people of this file, but on no other seed. */
   seed(world: World, random: Random, options: WorldOptions): void;
 }
 
@@ -29,7 +29,7 @@ export const loadSeeds = async (): Promise<Seed[]> =>
 export function createWorld(seeds: readonly Seed[], options: WorldOptions = {}): World {
   const world = new World();
   addPeople(world, new Random(20));
-  // Each has its own dice, so that a change in one leaves the others as they were.
+  // Every seed has its own dice, so that a change in one leaves the others as they were.
   for (const { seed } of seeds) seed(world, new Random(21), options);
   if (options.large) enlargeSchool(world, new Random(22));
   return world;
@@ -140,7 +140,7 @@ function addPeople(world: World, random: Random): void {
   }
   const hidden = { ...knownPupil('wren.shade'), anonymise: true };
   const wren = addPupil(world, random, { orgId: school.id, year: 4, bandIds: [...classesIn[school.id]!], own: hidden });
-  // Whatever runs now has a hidden pupil among its first, on any day of the week.
+  // These games make the hidden pupil one of the best in whatever runs now, on any day of the week.
   for (let ago = 10; ago > 0; ago--) {
     const game = playGame(wren.skill!, random, 's', world.seconds() - ago * 120, world.nextId());
     wren.games.push(game);
@@ -148,7 +148,7 @@ function addPeople(world: World, random: Random): void {
   }
 }
 
-/** Role 1 is the service's own staff, and nobody else's. */
+/** Adults with a demo account. Role 1 is for the service's own staff only. */
 const adults: Record<string, Pick<User, 'firstName' | 'lastName' | 'salutation' | 'role'> & Partial<User>> = {
   'teacher@larkhill.example': {
     firstName: 'Hazel',

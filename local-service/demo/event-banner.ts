@@ -1,6 +1,6 @@
 /**
- * The banner of an event: a stage in its colours with its name in two lines at most, clear of the edges that a narrow
- * screen cuts off. Where the screen writes the name itself the banner has none.
+ * The banner of an event: a stage in its colours, with its name in two lines at most and clear of the edges, which a
+ * narrow screen cuts off. It has no name where the screen itself writes it.
  */
 export function eventBanner(ground: string, beam: string, name = ''): string {
   const words = name.split(' ');

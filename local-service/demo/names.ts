@@ -16,7 +16,9 @@ export const surnames = words(`
   Varga Wainwright Wren Yates Zeller
 `);
 
-/** A game name is one word of each list; its numbers are the places in them, from 1. */
+/**
+ * The words of which game names consist, one from each list. A name is kept as the places of its words, counted from 1.
+ */
 export const vorlnameParts = {
   first: words(`
     Neon Turbo Velvet Cosmic Electric Lunar Rocket Thunder Disco Crystal Midnight Golden Jazzy Sonic Atomic Wild Marble
@@ -81,7 +83,7 @@ const partsOfTheUk: Readonly<Record<string, readonly [string, string]>> = {
 
 export const regions: readonly string[] = Object.keys(partsOfTheUk);
 
-/** A region with the nation and the part of it that it lies in. */
+/** The areas to which a region belongs: its nation, and the part of that. */
 export function inRegion(region: string) {
   const [ukSubCountry, ukSubRegion] = partsOfTheUk[region]!;
   return { region, ukSubCountry, ukSubRegion };
@@ -89,7 +91,7 @@ export function inRegion(region: string) {
 
 export const firstRegisteredId = 20_000;
 
-/** Schools for the search; nobody can sign in to them. */
+/** Schools that a search finds, but to which nobody can sign in. */
 export function registeredSchools(random: Random, count: number): RegisteredSchool[] {
   const taken = new Set<string>();
   const schools: RegisteredSchool[] = [];

@@ -5,10 +5,10 @@ import { type Sessions } from '#local/http/sessions';
 import { type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
-/** Puts together what a call's function gets to see. */
+/** Puts together all that the function behind a call needs. */
 async function callOf(context: Context, world: World, sessions: Sessions, body: unknown): Promise<Call> {
   let refusal = new Refusal(401, { error: 'notSignedIn' });
-  // a stale token keeps nobody from what is open to all, above all from signing in again
+  // An old token must not keep anybody from calls that are open to all, above all from signing in again.
   const claims = await sessions.read(context.req.header('authorization')).catch((failure: Refusal) => {
     refusal = failure;
     return undefined;

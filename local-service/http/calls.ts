@@ -40,40 +40,42 @@ export interface Claims {
   readonly sub: number;
   readonly oid: number;
   readonly rid: number;
-  /** the staff member who acts as this user */
+  /** The staff member who acts as this user. */
   readonly aid?: number;
-  /** the device that signed in */
+  /** The device that signed in. */
   readonly did?: string;
   readonly curfewExpiryTs?: number;
-  /** in tokens of the sibling product */
+  /** In tokens of the sibling product. */
   readonly orgId?: number;
   readonly iat: number;
   readonly exp: number;
 }
 
-/** One request, as the function that answers it sees it. `Body` is what the client sends. */
+/** One request, as the function that answers it gets it. `Body` is what the client sends. */
 export interface Call<Body = unknown> {
   readonly world: World;
   readonly body: Body;
   readonly params: Readonly<Record<string, string>>;
   readonly query: Readonly<Record<string, string>>;
   readonly headers: Readonly<Record<string, string>>;
-  /** this service's own address, without a path */
+  /** This service's own address, without a path. */
   readonly origin: string;
-  /** who is signed in; refuses with 401 when nobody is */
+  /** Who is signed in; refuses with 401 when nobody is. */
   readonly me: User;
   readonly claims: Claims;
-  /** reads a token that came in the body; refuses one that is not valid */
+  /** Reads a token that came in the body; refuses one that is not valid. */
   readToken(token: string): Promise<Claims>;
-  /** the organisation of the session */
+  /** The organisation of the session. */
   readonly org: Org;
-  /** an organisation that the session may work in: its own, one under its trust, any for the service's staff */
+  /**
+   * Finds an organisation that the session may work in: its own, one under its trust, or any for the service's staff.
+   */
   orgOf(id: number | string): Org;
-  /** a user of such an organisation; a pupil reaches nobody but himself */
+  /** Finds a user of such an organisation. A pupil can find only himself or herself. */
   userOf(id: number | string): User;
-  /** a class of such an organisation; of the others a pupil reaches only the own ones */
+  /** Finds a class of such an organisation. A pupil can find only the own classes. */
   bandOf(id: number | string): Band;
-  /** the token of a new session, or of the same session prolonged */
+  /** Makes the token of a new session, or of the same session prolonged. */
   token(user: User, claims?: Partial<Claims>): Promise<string>;
 }
 

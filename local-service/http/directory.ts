@@ -8,15 +8,15 @@ export interface Family {
 
 export interface RestCall {
   readonly method: string;
-  /** with its base, and parameters as `:name` */
+  /** The path with its base. Parameters are written `:name`. */
   readonly address: string;
   readonly handler: Handler;
 }
 
 export interface Directory {
-  /** A fixed word stands before a parameter in the same place: `org/search` before `org/:id`. */
+  /** Fixed words come before parameters in the same place, so that `org/search` is tried before `org/:id`. */
   readonly rest: readonly RestCall[];
-  /** by `'Namespace/function'`; calls of the older request form stand under `request2/function` */
+  /** Legacy calls by `'Namespace/function'`. Those of the older request form have the namespace `request2`. */
   readonly legacy: ReadonlyMap<string, Handler>;
 }
 
@@ -51,7 +51,7 @@ export function directoryOf(families: readonly Family[]): Directory {
   return { rest: rest.sort((a, b) => looseness(a).localeCompare(looseness(b))), legacy };
 }
 
-/** A digit for each part of the address: 0 for a fixed word, 1 for a parameter, 2 for what takes the rest. */
+/** Sorts addresses by one digit for each part: 0 for a fixed word, 1 for a parameter, 2 for what takes the rest. */
 const looseness = ({ address }: RestCall) =>
   address
     .split('/')

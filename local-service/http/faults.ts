@@ -3,12 +3,12 @@
  * breaks before the call is carried out (`drop`) or after it (`lose`).
  */
 export interface Fault {
-  /** part of the path, for example `user/auth3` or `Game/f/playData` */
+  /** A part of the path, for example `user/auth3` or `Game/f/playData`. */
   readonly path: string;
   readonly how: number | 'hang' | 'drop' | 'lose';
-  /** how many calls it hits; one unless given */
+  /** How many calls the fault hits; one by default. */
   readonly times?: number;
-  /** the body of an answer with a status */
+  /** The body of an answer with a status. */
   readonly body?: unknown;
 }
 
@@ -23,7 +23,7 @@ export class Faults {
     this.list = [];
   }
 
-  /** The fault that this call meets; it counts as used. */
+  /** The fault that hits this call, if there is one. It is then used up by one. */
   take(path: string): Fault | undefined {
     const entry = this.list.find(({ fault, left }) => left > 0 && path.includes(fault.path));
     if (!entry) return undefined;

@@ -43,7 +43,7 @@ export class Sessions {
     return claims;
   }
 
-  /** True from half of a session's life on: replies then carry a new token. */
+  /** Whether half of the session's time is over. Replies then carry a new token. */
   isAgeing(claims: Claims): boolean {
     return this.now() / 1000 > (claims.iat + claims.exp) / 2;
   }

@@ -17,7 +17,10 @@ export const legacyAuth: Calls = {
     return new SignedIn(legacyLogin(call.world, user), await startSession(call, user));
   }),
   'Auth/loginInfoConfig': ({ world, me }) => legacyLogin(world, me),
-  /** Also for a pupil who has teleported: the session still names the school before. */
+  /**
+   * Changes the organisation of the session. It also serves a pupil who has just changed schools, whose session still
+   * names the old one.
+   */
   'Auth/switchOrg': async (call: Call<{ orgId: number }>) => {
     const { world, me, body, claims } = call;
     const org = Number(body.orgId) === me.orgId ? world.orgs.get(me.orgId)! : call.orgOf(body.orgId);
@@ -35,7 +38,7 @@ export const legacyAuth: Calls = {
     return new SignedIn({ login: legacyLogin(call.world, user) }, await startSession(call, user));
   }),
 
-  /** Staff type their password here to lift their session to the staff area. */
+  /** Staff type their password again to get into the staff area. */
   'Admin/login': staff(async (call: Call<{ val: string }>) => {
     const user = checkSecret(call.world, userByEmail(call.world, call.me.email), call.body.val, 'pw');
     return new SignedIn({ ok: true }, await startSession(call, user));

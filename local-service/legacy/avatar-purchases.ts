@@ -3,7 +3,7 @@ import { type PurchaseQuery, purchasesOf, purchasesPerPage } from '#local/avatar
 import { type Call, type Calls, adult } from '#local/http/calls';
 import type { User } from '#local/world/records';
 
-/** What was free is no purchase. */
+/** The items that a user has bought. Free ones don't count. */
 const boughtBy = ({ items }: User) =>
   items
     .filter(({ coins }) => coins)

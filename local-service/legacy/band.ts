@@ -33,10 +33,10 @@ interface TeleportCode {
 }
 const codesOf = (world: World) => world.table<TeleportCode>('teleportCodes');
 const hasExpired = (world: World, { start }: TeleportCode) => start < world.seconds() - 7 * day;
-/** None that is mistaken for another. */
+/** Letters and digits that nobody takes for another. */
 const codeLetters = 'ACDEFHJKMNPRTUVWXY34679';
 
-/** Lets a pupil change schools; a class has one code at a time, good for a week. */
+/** The code with which a pupil from another school can join this class. A class has one code at a time, for a week. */
 export function teleportCode(world: World, band: Band, renew: boolean): { code: string; start: string } | undefined {
   if (renew) {
     const letter = () => codeLetters[Math.floor(Math.random() * codeLetters.length)];
@@ -48,7 +48,7 @@ export function teleportCode(world: World, band: Band, renew: boolean): { code: 
   return { code: entry.code, start: new Date(entry.start * 1000).toISOString() };
 }
 
-/** Mean times of a class for each fact, as lists of one pupil's mean each. */
+/** For each fact, the mean times of the pupils in a class. */
 export function classHeat(users: readonly User[]): Record<number, number[]> {
   const heats = users.map((user) => heatNow(user));
   return Object.fromEntries(
@@ -97,7 +97,7 @@ export const legacyBand: Calls = {
     call.body.bands.map((form) => bandRecord(call.world, saveBand(call, call.orgOf(call.body.orgId).id, form))),
   ),
 
-  /** What a pupil sees of the own class. */
+  /** The figures that pupils see of their own class. */
   'Band/studentBandStats': (call: OfBand) => classFigures(call, call.body.bandId),
   'Band/heatmap': ({ world, bandOf, body }: OfBand) => ({
     heatmaps: classHeatmapHistory(world.pupilsOf(bandOf(body.bandId)), world.seconds()),
@@ -181,7 +181,10 @@ export const legacyBand: Calls = {
     return { isLocked: shopLockEndTs > world.seconds(), bandId: id, endTs: shopLockEndTs || null };
   },
 
-  /** Who moves to a school stays signed in; a family's or tutor's learner signs in anew. */
+  /**
+   * Lets a pupil change schools with a code. The pupil stays signed in; a family's or tutor's learner has to sign in
+   * anew.
+   */
   'Band/teleport': ({ world, me, org, body }: Call<{ code: string }>) => {
     if (me.role !== RoleId.Student || org.settings['teleportationDisabled']) return { error: 'invalid' };
     const entry = [...codesOf(world).values()].find(({ code }) => code === body.code.trim().toUpperCase());

@@ -2,7 +2,7 @@ import type { DloGame, DloMatch, DloUser } from '#app/staff/matches/dlo-records'
 import { type Call, type Calls, Refusal, staff } from '#local/http/calls';
 import type { World } from '#local/world/world';
 
-/** A game belongs to a player, a match to its two games. */
+/** A game of one player. A match consists of two. */
 interface Game extends DloGame {
   readonly userId: number;
 }
@@ -15,9 +15,9 @@ export const duelornUsers = (world: World) => world.table<DloUser & { id: number
 export const duelornGames = (world: World) => world.table<Game>('duelornGames');
 export const duelornMatches = (world: World) => world.table<Match>('duelornMatches');
 
-/** Letters and digits that nobody mixes up. */
+/** Letters and digits that nobody takes for another. */
 const signs = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
-/** Different for each id. */
+/** A code of six signs, different for each id. */
 export const duelornCode = (id: number): string =>
   Array.from({ length: 6 }, (_, place) => signs[Math.floor((id * 7919 + 104_729) / signs.length ** place) % 32]).join(
     '',
@@ -39,7 +39,7 @@ function sent(world: World, { code, games }: Match): DloMatch {
   return { code, user1, user2, user1Game: user1Game!, user2Game: user2Game! };
 }
 
-/** Players, recorded games and matches of the event between celebrities and pupils. */
+/** The players, recorded games and matches of an event in which celebrities play against pupils. */
 export const dlo: Calls = {
   'Dlo/celebList': staff(({ world }) => [...duelornUsers(world).values()].filter(({ type }) => type === 'celeb')),
   'Dlo/searchUsers': staff(({ world, body }: Call<{ search: string }>) => {

@@ -1,6 +1,6 @@
 import { type Call, type Handler, type Calls, open } from '#local/http/calls';
 
-/** Keeps what the client logs, the newest thousand entries. */
+/** Answers a call by which the client logs something. The latest thousand entries are kept. */
 const record = (name: string): Handler =>
   open(({ world, body, headers }: Call) => {
     world.log.push({ ts: world.seconds(), userId: headers['authorization'] ? 0 : null, name, body });
@@ -9,7 +9,7 @@ const record = (name: string): Handler =>
   });
 
 export const legacyLog: Calls = {
-  /** No help chat on this machine. */
+  /** This machine has no help chat. */
   'Intercom/settings': () => null,
   'Language/listTest': open(() => ['en-GB']),
 

@@ -3,7 +3,7 @@ import { holdingsOf } from '#local/commerce/holdings';
 import { adult, type Call, type Calls } from '#local/http/calls';
 
 export const orgSubscriptions: Calls = {
-  /** Those to Quilvo, named by their plan, the latest first. */
+  /** The organisation's subscriptions to Quilvo with the names of their plans, the latest first. */
   'request2/org_subscriptions2': adult(({ world, orgOf, body }: Call<{ orgid: number }>) => ({
     subscriptions: holdingsOf(world, orgOf(body.orgid))
       .subscriptions.filter(({ service }) => service === ProductId.Qlvo)

@@ -110,7 +110,9 @@ export const legacyOrg: Calls = {
     const { name, address1, address2, town, postcode, country } = orgOf(body.orgId);
     return { name, address1, address2, town, postcode, country };
   }),
-  /** A parent asks a school for a child's sign-in; the school's manager gets the mail. */
+  /**
+   * A parent asks the school for a child's user name and password. The request goes to the school's manager by mail.
+   */
   'Org/requestLoginDetails': open(
     (call: Call<{ orgId: number; child1_first_name: string; child1_surname: string }>) => {
       const { world, body } = call;

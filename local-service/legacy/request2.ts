@@ -37,7 +37,7 @@ const saveClass = adult((call: Call<{ banddata?: string; bandData?: string; orgi
   return { band: bandRecord(call.world, saveBand(call, call.orgOf(call.body.orgid).id, form)) };
 });
 
-/** Functions of the older request form. */
+/** The legacy functions that the client calls in the older request form. */
 export const request2: Calls = {
   'request2/user': ({ world, userOf, body }: Call<{ uid: number }>) => ({
     user: pupilDetail(world, userOf(body.uid)),

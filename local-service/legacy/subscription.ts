@@ -14,7 +14,7 @@ import type { World } from '#local/world/world';
 
 interface PaidForm {
   Purchase?: { plan?: { id?: number; tuteeCount?: number; currency?: string; vat?: number } };
-  /** The id of a card payment: "pi_" and its number. */
+  /** The id of a card payment: "pi_" and the payment's number. */
   StripeTokenV2?: string;
   Discount?: { code?: number | string };
 }
@@ -24,7 +24,7 @@ export interface Registration extends PaidForm {
   OrgDetails: Partial<Record<string, string>>;
 }
 
-/** Registrations that were paid for and still failed, by the number of their payment; the staff look into them. */
+/** Registrations that failed although they were paid for, by the number of the payment. Staff look into them. */
 export const failedPaymentTable = (world: World) => world.table<FailedFamilyPayment>('failedFamilyPayments');
 
 const paymentOf = (world: World, { StripeTokenV2 }: PaidForm) =>
@@ -34,13 +34,16 @@ const refused = (form: string) => ({ errors: { form } });
 const unpaid = refused('The plan has not been paid for.');
 const seatsOf = ({ Purchase }: PaidForm) => Number(Purchase?.plan?.tuteeCount) || 3;
 
-/** Uses up the form's payment and discount if they cover the price, and sends the receipt. */
+/**
+ * Takes the payment and the discount that the form names, if they cover the price, and sends the receipt.
+ * @returns whether they did
+ */
 function settle(call: Call, body: PaidForm, type: SeatPlanType, country: Country, to: string): boolean {
   const { world } = call;
   const { discount } = checkDiscount(world, body.Discount?.code);
   const price = seatPrice(type, seatsOf(body), country, discount);
   const payment = paymentOf(world, body);
-  // The client rounds once more, to what the provider can take.
+  // The client rounds the price to what the provider can collect, which may be a little less.
   const leeway = 10 ** -country.currencyPrecision;
   const isCovered =
     payment?.status === 'paid' && payment.currency === country.bestCurrency && payment.amount + leeway >= price;
@@ -52,7 +55,7 @@ function settle(call: Call, body: PaidForm, type: SeatPlanType, country: Country
   return true;
 }
 
-/** Founds a family or a tutor's organisation that has been paid for. */
+/** Founds the organisation of a family or a tutor, once it has been paid for. */
 export function subscribeFamily(call: Call, body: Registration) {
   const { world } = call;
   const { Parent: parent, OrgDetails: details } = body;
@@ -125,7 +128,7 @@ export const legacySubscription: Calls = {
     const { world, me, orgOf, body } = call;
     const org = orgOf(body.orgId);
     const { currency, vat } = body.Purchase?.plan ?? {};
-    // The buyer may have chosen another country for the bill.
+    // The buyer may have chosen another country for the bill than the organisation's.
     const chosen = countries(world).find((row) => row.bestCurrency === currency && row.vatPercentFamily === vat);
     if (!settle(call, body, seatPlanTypeOf(org), chosen ?? countryOf(world, org.country), me.email)) return unpaid;
     addSeatYear(world, org, ProductId.Qlvo, seatsOf(body));

@@ -1,7 +1,7 @@
 import type { TimezoneRecord } from '#app/core/net/endpoints/timezone-record';
 import { type Calls, open } from '#local/http/calls';
 
-/** A zone with the offset that it has at that instant. */
+/** A time zone with its present offset, as the client's lists show it. */
 function zoneRecord(timeZone: string, now: number): TimezoneRecord {
   const named = (timeZoneName: 'short' | 'longOffset') =>
     new Intl.DateTimeFormat('en-GB', { timeZone, timeZoneName }).formatToParts(now).at(-1)!.value;

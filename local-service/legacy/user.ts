@@ -24,7 +24,7 @@ const certificate = (user: User) => {
   ];
 };
 
-/** What an export holds of each person. */
+/** What is exported about each person. */
 const exportRow = (call: Call, user: User) => {
   const { maths_band, pastoral_band } = pupilRecord(call.world, user);
   return {

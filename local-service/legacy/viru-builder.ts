@@ -48,7 +48,7 @@ const emailSettings: ViruEmailSettings = {
 const worded = (text: string, words: Record<string, string>, quote = (word: string) => word) =>
   text.replace(/\{(\w+)\}/g, (code, name: string) => quote(words[name] ?? code));
 
-/** Writes to one adult of each school that the event reaches, once. */
+/** Writes to one adult of each school for which the event is meant, but never twice. */
 function invite(call: Call, event: Tournament): void {
   const emails = event['emails'] as ViruEmails | undefined;
   const invitations = (event.invitations ??= {});
@@ -73,7 +73,7 @@ function rulesOf(event: Tournament): string {
   return `<p>Classes of at least ${Number(event['minClassSize']) || 10} pupils take part.${limit}</p>`;
 }
 
-/** What the service's staff do to build their events. */
+/** Calls by which the service's staff build their events. */
 export const legacyViruBuilder: Calls = {
   'Viru/customBotws': staff((call: Call) =>
     [...tournaments(call.world).values()]

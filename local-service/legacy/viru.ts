@@ -30,7 +30,7 @@ type OfGroup = Call<{ groupId: number; orgId: number }>;
 
 const eventOf = ({ world, body }: Call<{ viruId: number }>) => eventWithId(world, body.viruId);
 
-/** An event that the signed-in school or the service's staff may change. */
+/** The event of a call, which the signed-in school or the service's staff may change. */
 function ownEvent(call: Call<{ viruId: number }>): Tournament {
   const event = eventOf(call);
   if (event.ownerOrgId !== call.org.id && !call.me.staff) throw new Refusal(403, { error: 'notAllowed' });
@@ -43,7 +43,10 @@ function groupOf(call: OfGroup): SchoolGroup {
   return group;
 }
 
-/** Writes to the main teacher of each of these schools that has an account here, but not to the sender's own. */
+/**
+ * Writes to the main teacher of each of these schools, but not to the sender's own. Schools without an account here get
+ * nothing.
+ */
 function tell(call: Call, orgIds: Iterable<number>, subject: string, text: string): void {
   for (const orgId of orgIds) {
     const teacher = orgId !== call.org.id && call.world.usersOf(orgId).find(({ email }) => email);
@@ -64,7 +67,7 @@ const answerInvitation = (status: Invitation) =>
     return { ok: true };
   });
 
-/** What anybody may read of an event; filters are offered only to a school. */
+/** What anybody may read of an event. Only a school gets its filters too. */
 function publicRecord({ world, origin }: Call, event: Tournament, org?: Org) {
   const {
     joined: _joined,
@@ -86,7 +89,7 @@ function publicRecord({ world, origin }: Call, event: Tournament, org?: Org) {
   };
 }
 
-/** The organisation of whoever is signed in, where nobody need be. */
+/** The organisation of the user, where there is one; the call is also open to visitors. */
 function visitorsOrg(call: Call): Org | undefined {
   try {
     return call.org;
@@ -95,7 +98,7 @@ function visitorsOrg(call: Call): Org | undefined {
   }
 }
 
-/** An event as the client reads it, for a school. */
+/** An event as a school's client reads it. */
 export function eventRecord(call: Call, event: Tournament, org: Org) {
   const owner = call.world.users.get(event.ownerUserId);
   return {
@@ -112,7 +115,9 @@ export function eventRecord(call: Call, event: Tournament, org: Org) {
   };
 }
 
-/** The events of a school with the places of all classes. The id of a national one is a text. */
+/**
+ * Lists the events of a school in which all classes have their places. The id of a national event is sent as a text.
+ */
 const results = (wanted: (event: Tournament, now: number) => boolean) => (call: Call) => {
   const now = call.world.seconds();
   const mine = [...tournaments(call.world).values()].filter(
@@ -130,7 +135,7 @@ const results = (wanted: (event: Tournament, now: number) => boolean) => (call: 
 };
 
 const openTournaments = results(({ end }, now) => end > now);
-/** Those that the play hub shows: open, or over for less than three days. */
+/** Events that the play hub shows, which are open or have been over for less than three days. */
 export const recentTournaments = results(({ end }, now) => end > now - 3 * 86_400);
 
 const customEvents = ({ world }: Call) => [...tournaments(world).values()].filter(({ isCustomViru }) => isCustomViru);
@@ -155,7 +160,7 @@ const document = (title: string) =>
     return new FileReply(pdf(title, event ? [event.name] : []), 'application/pdf');
   });
 
-/** Tournaments between schools. */
+/** Calls about tournaments between schools. */
 export const legacyViru: Calls = {
   'Viru/competitionResults2': openTournaments,
   'Viru/competitionOldResults2': results(({ end }, now) => end <= now),

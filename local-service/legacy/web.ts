@@ -1,7 +1,7 @@
 import { layerPicture } from '#local/avatar/pictures';
 import { type Call, type Calls, FileReply, Refusal, open } from '#local/http/calls';
 
-/** What the legacy host serves besides its functions. */
+/** Files and pages that the legacy host serves besides its functions. */
 export const legacyWeb: Calls = {
   'GET api/microtimestamp': open(({ world }) => world.now()),
   'GET data_avt/:file': open(async ({ params }: Call) => {

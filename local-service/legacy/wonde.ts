@@ -46,7 +46,7 @@ function unlink(records: readonly (User | Band)[]) {
   return { ok: true };
 }
 
-/** The connector to the schools' information systems. */
+/** Calls about the connection to schools' information systems. */
 export const wonde: Calls = {
   'WondeQLVO/connect': adult(({ world, orgOf, body }: OfOrg<{ wondeId: string; status: string }>) => {
     const { id, type } = orgOf(body.orgId);
@@ -81,7 +81,10 @@ export const wonde: Calls = {
       .map(wondeUser),
   ),
 
-  /** A school without a connection has nothing to bring in step, which is no failure. */
+  /**
+   * Brings the school in step with its information system. Without a connection there is nothing to do, which is no
+   * failure.
+   */
   'WondeQLVO/syncAll': adult(({ world, orgOf, body }: OfOrg) => {
     const { id } = orgOf(body.orgId);
     const link = misLinks(world).get(id);
@@ -102,7 +105,7 @@ export const wonde: Calls = {
     const { users, bands } = body.settings ?? {};
     const whole = !users && !bands;
     if (whole) misLinks(world).delete(orgId);
-    // else the next run would enrol them all a second time
+    // Otherwise the next run would add all pupils a second time.
     if (users) link.pupils = [];
     return unlink([...(whole || users ? world.usersOf(orgId) : []), ...(whole || bands ? world.bandsOf(orgId) : [])]);
   }),
@@ -110,7 +113,10 @@ export const wonde: Calls = {
     unlink(world.bandsOf(orgOf(body.orgId).id).filter(({ type }) => type === 'pastoral')),
   ),
   'WondeQLVO/deleteBandLink': adult(({ bandOf, body }: OfBand) => unlink([bandOf(body.bandId)])),
-  /** Of the signed-in school's pupils who share an id, the oldest account keeps it. */
+  /**
+   * Pupils of the school who have the same id in its information system: the oldest account keeps it, the others lose
+   * it.
+   */
   'WondeQLVO/cleanDuplicateWondeUser': adult(({ world, org }) => {
     const pupils = linkedPupils(world, org.id);
     return unlink(pupils.filter((user) => user !== pupils.find(({ wondeId }) => wondeId === user.wondeId)));

@@ -15,20 +15,20 @@ interface Stage {
 type Named<T> = Stage & { user: T };
 type Answer = (roster: Record<number, LivePlayer>) => void;
 
-/** A stage's game begins so many seconds after the time in its id: the wait, then the countdown. */
+/** Seconds between the time in a stage's id and the first question: the wait, then the countdown. */
 const untilPlay = 20;
 const gameSeconds = 60;
 
 /**
- * The live games of Festival and Arena: who is on a stage, and everybody's score while it runs. A few pupils of the demo
- * world join whoever comes, and play at their own speed.
+ * The live games of Festival and Arena, with their players and scores. Whoever comes is joined by a few pupils of the
+ * demo world, who play at their own speed.
  */
 export class LiveStages {
   private readonly server: Server;
   private readonly timers = new Set<NodeJS.Timeout>();
-  /** Stages that have their companions. */
+  /** The stages to which companions have been added. */
   private readonly accompanied = new Set<string>();
-  /** People who have joined a stage themselves: no companion plays in their name there. */
+  /** People who have joined a stage themselves, so that no companion plays under their name. */
   private readonly inPerson = new Set<string>();
   private readonly world: () => World;
   private readonly companions: boolean;
@@ -37,7 +37,7 @@ export class LiveStages {
     this.world = world;
     this.companions = companions;
     this.server = new Server(http, { cors: { origin: /^https?:\/\/([\w-]+\.)?(localhost|127\.0\.0\.1)(:\d+)?$/ } });
-    // The client's library takes the path of an address for the name of a room of the server.
+    // The client's socket library takes the path in an address for the name of a room, so both names lead here.
     for (const name of ['/', '/vaultline']) this.listen(this.server.of(name), sessions);
   }
 
@@ -72,7 +72,7 @@ export class LiveStages {
       socket.on('join', ({ user, spectate, ...stage }: Named<LivePlayer> & { spectate?: boolean }, answer?: Answer) => {
         void socket.join(key(stage));
         if (!spectate) {
-          // Who comes back after a broken connection keeps the score.
+          // Whoever comes back after a broken connection keeps the score.
           const { c = 0, w = 0 } = (this.inPerson.has(seat(stage, sub)) && this.roster(stage)[sub]) || {};
           this.inPerson.add(seat(stage, sub));
           this.enter(space, stage, { ...user, id: sub, c, w });
@@ -93,7 +93,7 @@ export class LiveStages {
         joined.delete(key(stage));
         this.remove(space, stage, sub);
       });
-      // Who drops out of a running game keeps the score.
+      // Whoever loses the connection during a game keeps the score.
       socket.on('disconnect', () => {
         for (const stage of joined.values()) if (this.now() < start(stage)) this.remove(space, stage, sub);
       });
@@ -138,7 +138,7 @@ export class LiveStages {
     for (const pupil of random.shuffle(pupils).slice(0, random.whole(2, 5))) this.play(space, stage, pupil, random);
   }
 
-  /** Comes while the stage waits, then answers at the pupil's usual pace. */
+  /** Lets a companion join while the stage waits, and then answer at that pupil's usual speed. */
   private play(space: Namespace, stage: Stage, pupil: User, random: Random): void {
     const wait = Math.max(0, start(stage) - untilPlay - this.now());
     const pace = (studioSpeed(lastStudioGames(pupil)) ?? 5) * random.between(0.85, 1.2);

@@ -8,11 +8,11 @@ export interface Sign {
   severity?: string;
   headline: string;
   detail: string;
-  /** What was measured in one game. */
+  /** A text with what was measured in one game. */
   measure(random: Random): string;
 }
 
-/** What gives a game away, the strongest first. */
+/** The signs by which cheating is noticed, the strongest first. */
 export const signs: readonly Sign[] = [
   {
     label: 'Answers without a key press',
@@ -52,7 +52,7 @@ export const signs: readonly Sign[] = [
 
 export interface FlaggedGame extends AntiCheatEvent {
   userId: number;
-  /** Its place among the signs. */
+  /** The place of its sign in `signs`. */
   sign: number;
 }
 

@@ -7,7 +7,10 @@ const devices = [
   { appType: 'android', appVersion: '4.23.1120', osVersion: 'Android 14' },
 ] as const;
 
-/** Games from before the start came at once: those of weekdays from a computer of the school, the others from home. */
+/**
+ * How a game reached the service. Those from before the start arrived at once, on weekdays from a computer of the
+ * school and otherwise from home.
+ */
 export function arrivalOf(user: User, game: PlayedGame): Arrival {
   if (game.arrival) return game.arrival;
   const home = devices[new Random(user.id).whole(1, 2)]!;

@@ -5,10 +5,12 @@ import { type Battle } from '#local/play/battles';
 import { type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
-/** The battles of the legacy API. They are kept as the newer ones are, so that the same rules score them. */
+/**
+ * The battles of the legacy API. They are kept in the form of the newer ones, so that the same rules give their scores.
+ */
 export const bandBattles = (world: World): Map<number, Battle> => world.table<Battle>('bandBattles');
 
-/** As the legacy form sends it; times in unix seconds. */
+/** A battle as the legacy form sends it, with times in Unix seconds. */
 export interface BandBattleForm {
   battle_type: number | string;
   start_ts: number;
@@ -62,7 +64,10 @@ export function saveBandBattle(world: World, owner: User, form: BandBattleForm, 
   return battle;
 }
 
-/** Turns a school's band battles into battles; says how many there were. */
+/**
+ * Turns a school's old battles into new ones.
+ * @returns how many there were
+ */
 export function migrateBandBattles(world: World, orgId: number): number {
   const own = [...bandBattles(world).values()].filter((battle) => battle.orgId === orgId);
   for (const { id, ownerUserId, name, settings, groups, startTs, endTs } of own) {

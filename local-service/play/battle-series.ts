@@ -4,7 +4,7 @@ import { type Battle, battles } from '#local/play/battles';
 import { type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
-/** What is taken of a request, besides times and recurrence. */
+/** The fields that are taken over from a request as they are. Times and recurrence are not among them. */
 const ruleNames = [
   'name',
   'settings',
@@ -26,7 +26,10 @@ const single = { recurringPeriod: null, recurringUntilTs: null, recurringParentI
 
 const endOfDay = (ms: number) => new Date(ms).setHours(23, 59, 59, 999);
 
-/** Adds a battle with all its occurrences; the first one is the answer. */
+/**
+ * Adds a battle, with all its dates if it recurs.
+ * @returns the first of them
+ */
 export function addBattle(world: World, orgId: number, payload: CompetitionPayload, owner?: User): Battle {
   const battle: Battle = {
     id: world.nextId(),
@@ -46,7 +49,7 @@ export function addBattle(world: World, orgId: number, payload: CompetitionPaylo
   return battle;
 }
 
-/** The earliest first; a single battle is its own series. */
+/** All battles of the series, the earliest first. A battle that doesn't recur is a series of its own. */
 export function seriesOf(world: World, battle: Battle): Battle[] {
   if (!battle.recurringParentId) return [battle];
   return [...battles(world).values()]
@@ -59,8 +62,9 @@ export function changeBattle(battle: Battle, payload: CompetitionPayload): void 
 }
 
 /**
- * The rules go to every occurrence. New times move those before `battle` that have not begun, and the later ones are
- * planned anew from it, as the client counts them. A single battle with a period and a last date becomes a series.
+ * Changes a whole series. All its battles get the new rules. With new times, those before `battle` that have not begun
+ * are moved, and the later ones are planned anew from it, as the client plans them. A single battle that gets a period
+ * and a last date becomes a series.
  */
 export function changeSeries(world: World, battle: Battle, payload: CompetitionPayload): void {
   const before = { ...battle };
@@ -81,7 +85,7 @@ export function changeSeries(world: World, battle: Battle, payload: CompetitionP
   }
 
   const dates = calculateRecurringDates(battle.startTs, battle.endTs, recurringPeriod, recurringUntilTs);
-  // While only the last date changes, what the teacher has deleted stays deleted.
+  // As long as only the last date changes, battles that the teacher has deleted don't come back.
   const isKept = ({ start }: RecurringOccurrence) =>
     start > Number(before.recurringUntilTs) || later.some(({ startTs }) => startTs === start);
   const planned = isMoved || recurringPeriod !== before.recurringPeriod ? dates : dates.filter(isKept);
@@ -102,13 +106,16 @@ export function leaveSeries(world: World, battle: Battle): void {
   fitBounds(rest);
 }
 
-/** @param gone of one series */
+/**
+ * Removes battles.
+ * @param gone must all belong to one series
+ */
 export function removeBattles(world: World, gone: readonly Battle[]): void {
   for (const { id } of gone) battles(world).delete(id);
   if (gone[0]?.recurringParentId) fitBounds(seriesOf(world, gone[0]));
 }
 
-/** The client counts a series from its first start to its last date. */
+/** Puts the first start and the last date of a series into all its battles, where the client reads them. */
 function fitBounds(series: readonly Battle[]): void {
   for (const battle of series) {
     battle.parentStartTs = series[0]!.startTs;

@@ -9,11 +9,11 @@ import { dayStart, inZone } from '#local/world/clock';
 import type { PlayedGame, User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
-/** A battle, or one occurrence of a recurring one. A series has an id that no occurrence has. */
+/** A battle. If it recurs, each date is a battle of its own, and the series has an id that none of them has. */
 export interface Battle extends Competition {
   readonly orgId: number;
   groups: CompetitionGroup[];
-  /** Correct answers by user id, of a battle whose games the world does not hold. */
+  /** Correct answers by user id, for a battle whose games were never played in this world. */
   finalScores?: Record<number, number>;
 }
 
@@ -42,10 +42,10 @@ function belongs(world: World, user: User, group: CompetitionGroup): boolean {
 export const sideOf = (world: World, user: User, battle: Battle): CompetitionGroup | undefined =>
   battle.groups.find((group) => belongs(world, user, group));
 
-/** A player's games that count: in the battle's time and hours, up to its daily limit. */
+/** The games of a player that count: those within the battle's time and hours, up to its daily limit. */
 function counted(world: World, user: User, battle: Battle, from = battle.startTs, to = battle.endTs): PlayedGame[] {
   const games = user.games.filter(({ start }) => start * 1000 >= from && start * 1000 < to);
-  // Reading clocks in a zone is slow, and most battles need none.
+  // Finding the local time is slow, and most battles don't need it.
   if (!battle.restrictedTimes && !battle.dailyLimitMinutes) return games;
   const zone = world.orgs.get(battle.orgId)!.timezone;
   const clock = (ms: number) => inZone(ms / 1000, zone).format('HH:mm');
@@ -117,7 +117,7 @@ function groupName(world: World, { bandId, customGroupId }: CompetitionGroup): s
   return customGroupId ? playerGroups(world).get(Number(customGroupId))?.name : undefined;
 }
 
-/** The client adds the gender. */
+/** The name of a side that is no class. The client adds "girls" or "boys". */
 function wholeSchoolName({ roleId, gender }: CompetitionGroup): string {
   if (Number(roleId) === RoleId.Teacher) return 'All Teachers';
   return gender ? 'All' : 'All Students';
@@ -126,7 +126,7 @@ function wholeSchoolName({ roleId, gender }: CompetitionGroup): string {
 export const hidesResults = (battle: Battle, viewer: User): boolean =>
   Boolean(battle.hideResults) && viewer.role === RoleId.Student;
 
-/** The battle as a list shows it to somebody; its sides are asked for apart. */
+/** A battle as it is listed for this user. Its sides are requested separately. */
 export function battleFor(world: World, battle: Battle, viewer: User): Competition {
   const { orgId: _orgId, groups: _groups, finalScores: _scores, ...record } = battle;
   const today = dayStart(world.seconds(), world.orgs.get(battle.orgId)!.timezone);

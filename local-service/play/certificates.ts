@@ -6,7 +6,7 @@ import { type World } from '#local/world/world';
 
 type Draft = Pick<CertRecord, 'level' | 'timestamp' | 'studio_speed_ms'>;
 
-/** What the pupil's games prove; the service keeps a speed of whole seconds a millisecond lower. */
+/** The certificates that the pupil's games prove. The service stores speeds of whole seconds as a millisecond less. */
 const proven = (user: User): Draft[] =>
   levelUps(user).map(({ level, levelTs, studioSpeed }) => ({
     level,
@@ -16,7 +16,7 @@ const proven = (user: User): Draft[] =>
 
 const byTime = (one: Draft, other: Draft) => one.timestamp - other.timestamp;
 
-/** A pupil's certificates, oldest first. Each new status brings one; only staff can mend what is there. */
+/** A pupil's certificates, the oldest first. Every new status brings one. Wrong ones stay until staff correct them. */
 export function certificatesOf(world: World, user: User): CertRecord[] {
   const stored = (user.certificates ??= { records: [], until: 0 });
   const fresh = proven(user).filter(({ timestamp }) => timestamp > stored.until);
@@ -35,12 +35,12 @@ export function addCertificate(world: World, user: User, { level, timestamp, stu
 
 const isThreshold = ({ studio_speed_ms: speed }: CertRecord) => speed % 1000 === 0;
 
-/** As staff see them, with the mark of speeds at a threshold. */
+/** A certificate as staff see it, which marks speeds that lie exactly at a threshold. */
 const marked = (record: CertRecord): CertRecord => ({ ...record, has_threshold_speed: isThreshold(record) });
 
 const levelAfterwards = (record: CertRecord) => correctedStanding(marked(record)).level;
 
-/** Why nobody but a person can mend these records; empty when they are sound. */
+/** The reason why these certificates can be corrected only by hand; empty when nothing is wrong. */
 function corruption(records: readonly CertRecord[]): string {
   const odd = records.find((record) => {
     const { min, max } = speedsOf(record.level);
@@ -49,7 +49,7 @@ function corruption(records: readonly CertRecord[]): string {
   return odd ? `Level ${odd.level} has a speed of ${odd.studio_speed_ms}ms` : '';
 }
 
-/** What is wrong with a pupil's certificates, and what the games have to mend it. */
+/** Tells what is wrong with a pupil's certificates, and what the games say about them. */
 export function diagnose(world: World, user: User) {
   const records = certificatesOf(world, user);
   const levels = new Set(records.map(levelAfterwards));
@@ -69,7 +69,7 @@ export function diagnose(world: World, user: User) {
   };
 }
 
-/** Carries out a correction; with it, every speed at a threshold is lowered. */
+/** Corrects a pupil's certificates. Speeds exactly at a threshold are lowered at the same time. */
 export function correct(world: World, user: User, deletedIds: readonly number[], added: readonly Draft[]): void {
   const kept = certificatesOf(world, user).filter(({ id }) => !deletedIds.includes(id!));
   user.certificates!.records = kept.map((record) => {

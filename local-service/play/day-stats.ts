@@ -25,7 +25,7 @@ export function byDay(games: readonly PlayedGame[], zone: string): Map<number, P
   return new Map([...days].sort(([a], [b]) => a - b));
 }
 
-/** Figures of each day, under the names that the statistics screens read. */
+/** The figures of each day, under the names that the statistics screens use. */
 export function dayStats(
   games: readonly PlayedGame[],
   zone: string,

@@ -27,7 +27,9 @@ export function speedAt(skill: Skill, ts: number): number {
   return skill.last + (skill.first - skill.last) * Math.exp(-2.5 * progress(skill, ts));
 }
 
-/** Mean times in ms as they were on a day before the start; 0 for facts that were not known yet. */
+/**
+ * The pupil's mean times in milliseconds on a day before the start; 0 for facts that the pupil hadn't learnt by then.
+ */
 export function heatAt(user: User, ts: number): number[] {
   const heat = new Array<number>(400).fill(0);
   if (!user.skill) return heat;
@@ -43,7 +45,7 @@ export function heatAt(user: User, ts: number): number[] {
   return heat;
 }
 
-/** The newest answer times of every fact, at most ten each. */
+/** The latest answer times of every fact, ten at most. */
 export function questionCache(user: User): Record<number, number[]> {
   if (user.questionCache) return user.questionCache;
   const random = new Random(user.id);
@@ -62,7 +64,7 @@ export function questionCache(user: User): Record<number, number[]> {
   return (user.questionCache = cache);
 }
 
-/** The heatmap of now: the mean time of each fact. */
+/** The pupil's present heatmap: the mean time of each fact. */
 export function heatNow(user: User): Record<number, number> {
   const mean = (times: readonly number[]) =>
     times.length ? Math.round(times.reduce((sum, time) => sum + time, 0) / times.length) : 0;
@@ -73,7 +75,7 @@ export function gamesOf(user: User, codes: string, since = 0, until = Infinity):
   return user.games.filter(({ code, start }) => codes.includes(code) && start >= since && start < until);
 }
 
-/** Scores by the time they were played at, as the client keeps game histories. */
+/** The scores of games by their time, as the client keeps them. */
 export function scores(games: readonly PlayedGame[]): Record<string, number> {
   return Object.fromEntries(games.map(({ start, correct }) => [start, correct]));
 }
@@ -81,7 +83,7 @@ export function scores(games: readonly PlayedGame[]): Record<string, number> {
 export const lastStudioGames = (user: User) => gamesOf(user, 's').slice(-10);
 export const firstStudioGames = (user: User) => gamesOf(user, 's').slice(0, 10);
 
-/** Seconds for a correct answer over ten Studio games; none before the tenth. */
+/** Seconds for each correct answer in the last ten Studio games; null before the tenth game. */
 export function studioSpeed(games: readonly PlayedGame[]): number | null {
   const correct = games.reduce((sum, game) => sum + game.correct, 0);
   return games.length < 10 || !correct ? null : Math.round((60 * games.length * 100) / correct) / 100;
@@ -89,7 +91,7 @@ export function studioSpeed(games: readonly PlayedGame[]): number | null {
 
 const mix = 'gggggggggggsssssccffaajjd' as const;
 
-/** Months of plausible play. */
+/** Gives a pupil a plausible history of games. */
 export function playHistory(user: User, random: Random, now: number, days: number, nextId: () => number): void {
   const today = now - (now % day);
   const first = random.between(4.5, 9);
@@ -109,7 +111,7 @@ export function playHistory(user: User, random: Random, now: number, days: numbe
   user.lastseen = user.games.at(-1)?.start ?? 0;
 }
 
-/** One game as this pupil would have played it then. */
+/** A game as this pupil would have played it at that time. */
 export function playGame(skill: Skill, random: Random, code: GameCode, start: number, id: number): PlayedGame {
   const speed = speedAt(skill, start) * random.between(0.9, 1.12);
   const right = random.between(0.86, 1);
@@ -129,7 +131,7 @@ export function playGame(skill: Skill, random: Random, code: GameCode, start: nu
   };
 }
 
-/** The single answers of a Soundcheck; those from before the start are made up to fit its score. */
+/** The answers of a Soundcheck game. For games from before the start they are invented to fit the score. */
 export function answersOf(user: User, game: PlayedGame): readonly unknown[] {
   if (game.answers) return game.answers;
   const random = new Random(game.id);

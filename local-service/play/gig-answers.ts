@@ -6,7 +6,10 @@ import type { PlayedGame } from '#local/world/records';
 /** The table of each question of a gig. */
 const tables = gigLevels.flatMap(({ questionCount, rightTables }) => Array<number>(questionCount).fill(rightTables[0]));
 
-/** As the reports read them, the level's table second. Those of a gig from before the start are made up to fit its score. */
+/**
+ * The answers of a gig, with the level's table as the second factor, as reports read them. For gigs from before the
+ * start they are invented to fit the score.
+ */
 export function gigAnswers(game: PlayedGame) {
   const answers = (game.answers as SavedAnswer[] | undefined) ?? madeUp(game);
   return answers.map(({ question: { left, right }, eq, ok, in: time }, place) => {
@@ -18,7 +21,7 @@ export function gigAnswers(game: PlayedGame) {
 function madeUp({ id, correct, wrong, seconds }: PlayedGame): SavedAnswer[] {
   const random = new Random(id);
   const asked = tables.slice(0, correct + wrong);
-  // The slips come in the later, harder tables.
+  // The mistakes are put into the later and harder tables.
   const latest = [...asked.keys()].slice(Math.min(correct, Math.floor(asked.length / 3)));
   const slips = new Set(random.shuffle(latest).slice(0, wrong));
   return asked.map((right, place) => {

@@ -22,14 +22,14 @@ import { type World } from '#local/world/world';
 
 const day = 86_400;
 
-/** A job of the service that failed on what this user sent. */
+/** A background job that failed because of something this user had sent. */
 export interface JobFailure extends UserHealthQueueFailure {
   readonly userId: number;
 }
 
 export const jobFailures = (world: World): Map<number, JobFailure> => world.table<JobFailure>('jobFailures');
 
-/** Where the staff's report calls a game otherwise than its name does. */
+/** The letters of modes that are called otherwise in the staff's report. */
 const reportCodes: Partial<Record<GameCode, string>> = { d: 'rs', j: 'jm', k: 'jx', l: 'jd' };
 
 const delayOf = (user: User, game: PlayedGame): number =>
@@ -150,7 +150,7 @@ function devices(user: User, games: readonly PlayedGame[]): UserHealthDevice[] {
   });
 }
 
-/** Before the start, whoever played had signed in on that day; from then on the sign-ins are known. */
+/** The user's sign-ins. Those from before the start follow from the games: one for each day with any. */
 function logins(world: World, user: User, games: readonly PlayedGame[]): UserHealthLogin[] {
   const days = groupBy(games, ({ start }) => Math.floor(start / day));
   const earlier = [...days.values()].map(([first]): SignIn => {

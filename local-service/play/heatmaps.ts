@@ -4,17 +4,17 @@ import { type User } from '#local/world/records';
 
 export interface HeatmapRow {
   readonly id: number;
-  /** unix seconds */
+  /** Unix seconds. */
   readonly timestamp: number;
-  /** mean time in ms of each fact up to 20 × 20; 0 when it has not been answered */
+  /** Mean time in ms of each fact up to 20 × 20; 0 when it has not been answered. */
   readonly heat: readonly number[];
 }
 
 const day = 86_400;
 
 /**
- * A pupil's heatmaps up to the one of now, oldest first.
- * @param each a whole class gets by with one for each fortnight
+ * A pupil's heatmaps up to the present one, the oldest first.
+ * @param each day played, or each fortnight, which is enough for a whole class
  */
 export function heatmapHistory(user: User, now: number, each: 'fortnight' | 'day played' = 'fortnight'): HeatmapRow[] {
   const rows: HeatmapRow[] = [];
@@ -29,7 +29,7 @@ export function heatmapHistory(user: User, now: number, each: 'fortnight' | 'day
   return rows;
 }
 
-/** The mean times of a class by unix seconds; each pupil counts with the last heatmap up to then. */
+/** The mean times of a class, by Unix seconds. Each pupil counts with the latest heatmap up to that time. */
 export function classHeatmapHistory(users: readonly User[], now: number): Record<number, number[]> {
   const histories = users.map((user) => heatmapHistory(user, now));
   const times = new Set(histories.flat().map(({ timestamp }) => timestamp));
@@ -42,7 +42,7 @@ export function classHeatmapHistory(users: readonly User[], now: number): Record
   );
 }
 
-/** From a quick answer to a slow one; the first is for facts without any. */
+/** Colours from quick answers to slow ones. The first is for facts without an answer. */
 const shades = ['#dedede', '#1a9850', '#91cf60', '#fee08b', '#fc8d59', '#d73027'];
 
 /** The tables 2 to 12 as a grid of coloured squares. */

@@ -1,7 +1,7 @@
 import { gamesOf, studioSpeed } from '#local/play/games';
 import { type User } from '#local/world/records';
 
-/** By level: the first is the best. */
+/** Names of the levels. The first one is the best. */
 export const statusNames = [
   'Vorl Hero',
   'Vorl Legend',
@@ -16,7 +16,10 @@ export const statusNames = [
   'Wannabe',
 ];
 
-/** The Studio speed after each game from the tenth on, oldest first; seconds for a question, and Unix seconds. */
+/**
+ * The pupil's speed after each Studio game from the tenth on, the oldest first. `speed` is in seconds for a question,
+ * `timestamp` in Unix seconds.
+ */
 function speeds(user: User): { speed: number; timestamp: number }[] {
   const games = gamesOf(user, 's');
   return games.flatMap(({ start }, place) => {
@@ -25,12 +28,12 @@ function speeds(user: User): { speed: number; timestamp: number }[] {
   });
 }
 
-/** The best speed ever, and when it was first reached. */
+/** The pupil's best speed ever, with the time when it was first reached. */
 export function highestSpeed(user: User) {
   return speeds(user).sort((one, other) => one.speed - other.speed)[0] ?? null;
 }
 
-/** Each status that was better than all before it; level 0 is the best, 10 the lowest. */
+/** Each time at which the pupil reached a better status than ever before. Level 0 is the best, 10 the lowest. */
 export function levelUps(user: User) {
   let best = Infinity;
   return speeds(user).flatMap(({ speed, timestamp }) => {

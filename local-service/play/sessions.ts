@@ -3,7 +3,7 @@ import { dateTimeText } from '#local/world/clock';
 import type { PlayedGame, PlaySession, User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
-/** From this id on the client reads a session's times on the school's own clocks. */
+/** From this id on, the client takes the times of a session as those on the school's clocks. */
 const firstSessionId = 2_500_000;
 export const newSessionId = (world: World): number => firstSessionId + world.nextId();
 
@@ -12,7 +12,7 @@ const addressOf = ({ code }: PlayedGame): string | undefined => {
   return slug && namesOfMode(slug).address;
 };
 
-/** A game against the clock counts for its minutes, any other once. */
+/** How much a game counts for in a session: its minutes, or one where it has no clock. */
 function countsFor({ code, seconds }: PlayedGame): number {
   return 'cbjkl'.includes(code) ? 1 : Math.round(seconds / 60);
 }
@@ -41,7 +41,10 @@ function base(world: World, session: PlaySession) {
   };
 }
 
-/** A pupil's open and finished sessions; `number_of_games` is what is left, or what was played beyond the target. */
+/**
+ * A pupil's open and completed sessions. `number_of_games` tells how much is left, or how much was played beyond the
+ * target.
+ */
 export function userSessions(world: World, user: User) {
   const now = world.seconds();
   const running = [...world.sessions.values()].filter(
@@ -57,7 +60,7 @@ export function userSessions(world: World, user: User) {
   };
 }
 
-/** A session as teachers list it, with how far the class has come. */
+/** A session as teachers see it in their list, with how far the class has come. */
 export function sessionRecord(world: World, session: PlaySession) {
   const band = world.bands.get(session.bandId);
   const pupils = band ? world.pupilsOf(band) : [];
@@ -72,7 +75,7 @@ export function sessionRecord(world: World, session: PlaySession) {
   };
 }
 
-/** A session with how one pupil did in it. */
+/** A session with the results of one pupil. */
 export function pupilSession(world: World, session: PlaySession, user: User) {
   const { id, start, end } = base(world, session);
   const { avg_accuracy: accuracy, avg_time_correct: avgTimeCorrect } = averages(playedInSession(session, user));

@@ -12,7 +12,7 @@ interface Side {
 export interface Challenge {
   readonly id: number;
   readonly orgId: number;
-  /** unix seconds */
+  /** Unix seconds. */
   readonly created: number;
   readonly challenger: Side;
   readonly challengee: Side;

@@ -5,7 +5,7 @@ export interface Printable {
   readonly name: string;
   readonly group: ResourceGroup;
   readonly isVideo?: boolean;
-  /** An A4 page; also the thumbnail. */
+  /** Draws the A4 page, which is also used for the thumbnail. */
   draw(name: string): string;
 }
 
@@ -36,7 +36,7 @@ const award = (reason: string, colour: string) => (name: string) =>
     line('Teacher and date', width, 730, 14, purple),
   );
 
-/** Twelve by twelve, the factors along the edges; without the products it is a worksheet. */
+/** A square of twelve by twelve products with the factors along its edges. Without the products it is a worksheet. */
 const square = (order: number[], solved: boolean) => (name: string) =>
   headed(
     name,
@@ -94,7 +94,7 @@ const film = (name: string) =>
 
 const G = ResourceGroup;
 
-/** In the order of their rank. */
+/** The printables in the order in which they are listed. */
 export const printables: readonly Printable[] = [
   { name: 'Star of the Week', group: G.QLVO_CERTIFICATES, draw: award('for shining at times tables', purple) },
   { name: 'Most Improved', group: G.QLVO_CERTIFICATES, draw: award('for getting faster and faster', '#b0124a') },

@@ -18,7 +18,7 @@ const escaped = (text: string) => text.replace(/[&<>"]/g, (character) => `&#${ch
 export const svg = (width: number, height: number, ground: string, ...content: string[]) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}" font-family="Montserrat" font-weight="800" text-anchor="middle"><path d="M0 0h${width}v${height}H0z" fill="${ground}"/>${content.join('')}</svg>`;
 
-/** A centred line that shrinks to stay within the width. */
+/** A centred line of text, which gets smaller where it would be wider than `width`. */
 export const line = (text: string, width: number, y: number, size: number, colour = paper) =>
   `<text x="${width / 2}" y="${y}" font-size="${Math.min(size, (width * 1.35) / text.length)}" fill="${colour}">${escaped(text)}</text>`;
 
@@ -38,7 +38,7 @@ export function daysOf({ start, end, tzLocation }: Tournament): string {
   return `${inZone(start, tzLocation).format('D MMMM')} to ${inZone(end, tzLocation).format('D MMMM YYYY')}`;
 }
 
-/** The event on a stage, for a slide or a post. */
+/** A stage in the event's colours, for a slide or a post. */
 export const hero = (event: Poster, words: string, width = 960, height = 540): string =>
   svg(
     width,
@@ -66,7 +66,7 @@ export function poster(event: Poster, days: string): string {
   );
 }
 
-/** The sheet that a certificate is written on: the name stands at 500, the reason at 580, the date at 660. */
+/** The sheet of a certificate. The name is later written at y = 500, the reason at 580 and the date at 660. */
 export function certificate(event: Poster, reduced = false): string {
   const { width, height } = sheet;
   const ink = reduced ? night : groundOf(event);
@@ -110,7 +110,7 @@ const samples = new Map([
   ['press-release', ['Press Release', letter('NEWS')]],
 ] as [string, [string, string]][]);
 
-/** The picture on the card of a resource: a sample of it over its name. */
+/** The picture on the card of a download: a sample of it over its name. */
 export function thumbnail(resource: string): string | undefined {
   const [title, sample] = samples.get(resource) ?? [];
   if (!title || !sample) return undefined;

@@ -4,7 +4,7 @@ import { milesBetween, schoolOf } from '#local/tournaments/schools';
 import { type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
-/** What the client sends of an event; its builder owns most fields, so they stay as they come. */
+/** An event as its form sends it. Most fields matter only to the client, so they are kept as they come. */
 export type EventForm = Record<string, unknown> & { id?: number | null; name?: string; start?: number; end?: number };
 
 /** A tournament between schools. Times are unix seconds. */
@@ -16,35 +16,35 @@ export interface Tournament extends Record<string, unknown> {
   end: number;
   /** 0 a draft, 5 open, 10 closed */
   state: number;
-  /** built by the service's staff or by a group of schools; the others are the national ones */
+  /** Built by the service's staff or by a group of schools; the others are the national ones. */
   isCustomViru: boolean;
-  /** the group of schools that it runs for */
+  /** The group of schools that it runs for. */
   viru_group: number | null;
   ownerOrgId: number;
   ownerUserId: number;
-  /** whom an event of the staff invites: locations (everybody without a list) and further schools */
+  /** Whom an event of the staff invites: locations (everybody without a list) and further schools. */
   competitionSubType?: string[];
   orgIds?: number[];
-  /** the schools that have been sent an invitation, and where they stand unless they have joined */
+  /** The schools that have been sent an invitation, and where they stand unless they have joined. */
   invitations?: Record<number, Invitation>;
-  /** schools that take part, and classes that don't */
+  /** Schools that take part, and classes that don't. */
   joined: number[];
   withdrawn: number[];
   tzLocation: string;
-  /** only games between these times of day count, "HH:mm:ss" */
+  /** Only games between these times of day count, "HH:mm:ss" */
   restrictedTimes: boolean;
   startTime: string | null;
   endTime: string | null;
-  /** only so many minutes of a pupil's day count */
+  /** Only so many minutes of a pupil's day count. */
   dailyLimitSetting: boolean;
   dailyLimitMinutes: number | null;
   leaderboards: ViruLeaderboardSetting[];
-  /** the types of the filters that it offers, separated by commas */
+  /** The types of the filters that it offers, separated by commas. */
   schoolFilters: string;
-  /** addresses that begin with a slash are this service's own */
+  /** Addresses that begin with a slash are this service's own. */
   posters?: ViruPoster[];
   brochureUrl?: string;
-  /** how much the made-up schools play; 1 unless given */
+  /** How much the made-up schools play; 1 unless given. */
   rivalry?: number;
 }
 
@@ -57,7 +57,7 @@ export interface SchoolGroup {
   name: string;
   readonly ownerOrgId: number;
   readonly ownerUserId: number;
-  /** by school */
+  /** By school. */
   readonly invited: Map<number, Invitation>;
 }
 
@@ -98,7 +98,10 @@ export function addTournament(world: World, owner: User, form: EventForm, id = w
   return event;
 }
 
-/** The schools that have joined an event of the staff are its group, under the event's own number. */
+/**
+ * The group of schools that take part in an event. For an event of the staff, these are the schools that have joined
+ * it, under the event's own number.
+ */
 export function groupIdOf(world: World, event: Tournament): number | null {
   return schoolGroups(world).get(event.viru_group ?? 0)?.id ?? (event.isCustomViru ? event.id : null);
 }
@@ -127,7 +130,7 @@ export function eventWithId(world: World, id: unknown): Tournament {
   return event;
 }
 
-/** An event that anybody may know of. */
+/** Finds an event that is open to the public, by the last part of its address. */
 export function eventWithSlug(world: World, slug: unknown): Tournament {
   const event = [...tournaments(world).values()].find((event) => event.slug === slug && event.state !== draft);
   if (!event) throw new Refusal(404, { error: 'eventNotFound' });

@@ -19,7 +19,7 @@ const rankBy = ({ params }: Call): RankBy => (params['rankBy'] === 'total' ? 'to
 /** The school that the path names, if it names one. */
 const namedSchool = ({ params }: Call) => Number(params['org']) || undefined;
 
-/** Those who have played, in the schools that the query's filters leave. */
+/** The scores of all who have played, without the schools that the query's filters take away. */
 function scoresOf(call: Call): Score[] {
   const { world, query } = call;
   const scores = playerScores(world, eventOf(call)).filter(({ total }) => total);
@@ -31,7 +31,9 @@ function scoresOf(call: Call): Score[] {
   return scores.filter(({ school }) => isKept(school, own, filters));
 }
 
-/** The top of a leaderboard, then the rows of the school further down; the first of those is marked. */
+/**
+ * The first rows of a leaderboard, followed by the school's own rows from further down, the first of which is marked.
+ */
 function page<Row extends object>(call: Call, rows: readonly Row[]): LeaderboardPage<Row> {
   const { disabled, autoRefresh } = switches(call.world);
   const orgId = namedSchool(call);
@@ -42,7 +44,7 @@ function page<Row extends object>(call: Call, rows: readonly Row[]): Leaderboard
   return { results: disabled ? [] : [...rows.slice(0, top), ...further], count: rows.length, disabled, autoRefresh };
 }
 
-/** An event may form its regions by another field of the schools, and rank only some of them. */
+/** Ranks regions. An event may form them from another field of the schools, and may rank only some of them. */
 export function areaRows(event: Tournament, scores: readonly Score[], area: ViruArea, by?: RankBy): AreaResult[] {
   const { field, regions = [] } = event.leaderboards.find(({ type }) => type === area) ?? {};
   const nameOf = ({ school }: Score) => school[viruAreas.find((name) => name === field) ?? area];
@@ -78,10 +80,10 @@ const areas = (area: ViruArea) =>
 const schools = open((call: Call) => page(call, schoolRows(scoresOf(call), rankBy(call))));
 const classes = open((call: Call) => page(call, classRows(scoresOf(call), rankBy(call))));
 
-/** What the leaderboard API and the user API both answer. */
+/** Calls that both the leaderboard API and the user API answer. */
 export const leaderboardCalls: Calls = {
   ...Object.fromEntries(viruAreas.map((area) => [`GET totv/:event/leaderboard/${area}/:rankBy`, areas(area)])),
-  // Schools and classes are public, also as a visitor asks for the one that he has looked for.
+  // The results of schools and classes are public. A visitor may also ask for one school.
   'GET totv/:event/leaderboard/school/:rankBy': schools,
   'GET totv/:event/leaderboard/class/:rankBy': classes,
   'GET totv/:event/org/:org/leaderboard/school/:rankBy': schools,

@@ -7,15 +7,15 @@ import { schoolOf } from '#local/tournaments/schools';
 import { type Score, placed, playerScores } from '#local/tournaments/scores';
 import { type World } from '#local/world/world';
 
-/** A school's order for all its certificates of an event. */
+/** A school's order for all of its certificates of an event. */
 export interface Pack extends CertificatePackOptions {
   readonly id: number;
   readonly eventId: number;
   readonly orgId: number;
-  /** the file is fetched without a sign-in, so its name can't be guessed */
+  /** The file is fetched without a sign-in, so its name can't be guessed. */
   readonly file: string;
   readonly awards: readonly Award[];
-  /** until it is ready */
+  /** Until it is ready. */
   pollsLeft: number;
 }
 
@@ -23,7 +23,7 @@ export const packs = (world: World): Map<number, Pack> => world.table<Pack>('cer
 
 const places = ['1st', '2nd', '3rd'];
 
-/** A school's places among the first three of each leaderboard, and its own three best classes and pupils. */
+/** The school's places among the first three on each leaderboard, and its own three best classes and pupils. */
 export function awardsOf(world: World, event: Tournament, orgId: number, nameType: string): Award[] {
   const school = schoolOf(world, orgId);
   const all = playerScores(world, event).filter(({ total }) => total);
@@ -54,12 +54,12 @@ export function awardsOf(world: World, event: Tournament, orgId: number, nameTyp
 
 export interface WinnersWanted {
   leaderboardType?: string;
-  /** Among whom a place is won: each class, the school or the whole competition. */
+  /** Whom a place is won against: the class, the school or everybody in the competition. */
   grouping?: string;
   nameType?: string;
 }
 
-/** The school's first three places on one leaderboard, for certificates that the client draws. */
+/** The school's first three places on one leaderboard. The client draws their certificates itself. */
 export function winnersOf(world: World, event: Tournament, orgId: number, wanted: WinnersWanted) {
   const isOwn = (row: { orgId: number }) => row.orgId === orgId;
   const all = playerScores(world, event).filter(({ total }) => total);

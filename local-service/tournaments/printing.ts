@@ -6,13 +6,16 @@ import { type Tournament } from '#local/tournaments/events';
 
 export interface Award {
   readonly name: string;
-  /** such as "2nd place, Class Leaderboard" */
+  /** Such as "2nd place, Class Leaderboard" */
   readonly reason: string;
 }
 
 type Line = readonly [text: string, y: number, size: number];
 
-/** Drawings as a PDF holds them. Converting one takes a second, too long to do again for each file of a pack. */
+/**
+ * Drawings that were turned into pictures for PDFs. This takes a second each, too long to be done for each file of a
+ * pack.
+ */
 const pictures = new Map<string, object>();
 
 /** A PDF whose pages show the same drawing, each with its own centred lines on it. */
@@ -46,7 +49,7 @@ export async function printed(drawing: string, pages: readonly (readonly Line[])
 export const zipped = (files: Record<string, Uint8Array>): FileReply =>
   new FileReply(zipSync(files, { level: 0 }), 'application/zip');
 
-/** One PDF of all the certificates, or a ZIP with one for each. */
+/** All certificates in one PDF, or a ZIP with one file for each. */
 export async function certificates(
   event: Tournament,
   awards: readonly Award[],

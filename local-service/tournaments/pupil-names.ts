@@ -5,8 +5,9 @@ import { type Score } from '#local/tournaments/scores';
 import { hiddenName, nameFormatOf } from '#local/world/classmates';
 
 /**
- * A pupil's row as the caller may see it. Full names are for the adults of the pupil's school, of its trust and of the
- * service. Schoolmates get what the school's format allows, everybody else the game name; neither sees a hidden pupil.
+ * Writes pupils' names as the caller may see them. Full names are for adults of the pupil's school, its trust and the
+ * service. Schoolmates see what the school's format allows, everybody else sees the game name. Neither sees a hidden
+ * pupil.
  */
 export function seenBy({ world, me, org }: Call) {
   const looksAfter = (orgId: number) =>

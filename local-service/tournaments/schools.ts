@@ -8,7 +8,9 @@ interface Point {
   readonly lng: number;
 }
 
-/** What leaderboards know of a school, whether it has an account here or not. An area that it lacks is empty. */
+/**
+ * What leaderboards know of a school, whether it has an account here or not. An area in which it doesn't lie is empty.
+ */
 export interface School extends Point, Readonly<Record<ViruArea, string>> {
   readonly id: number;
   readonly name: string;
@@ -54,13 +56,16 @@ const alike: Readonly<Record<string, (one: School, other: School) => boolean>> =
   schoolType: (one: School, other: School) => one.type_of_school === other.type_of_school,
 };
 
-/** Whether a school stays on the leaderboard of another. A filter that isn't known takes nobody away. */
+/** Whether a school stays on a leaderboard when another school filters it. Unknown filters take no school away. */
 export const isKept = (school: School, own: School, filters: readonly SchoolFilter[]): boolean =>
   filters.every(({ type, value }) =>
     type === 'lea' ? authorityOf(school) === Number(value) : (alike[type]?.(school, own) ?? true),
   );
 
-/** @param types of an event's filters, separated by commas */
+/**
+ * The filters that an event offers to this school.
+ * @param types of filters, separated by commas
+ */
 export function filtersFor(types: string, school: School): ViruSchoolFilter[] {
   const area = (type: ViruArea) => ({ type, value: school[type], title: school[type] });
   const all: ViruSchoolFilter[] = [

@@ -22,7 +22,7 @@ export interface Score {
   readonly vorlname: string;
   readonly avatar: string;
   readonly total: number;
-  /** seconds that counted; and those of today, also beyond the limit */
+  /** Seconds that counted; and those of today, also beyond the limit. */
   readonly timePlayed: number;
   readonly playedToday: number;
   readonly anonymise: boolean;
@@ -31,7 +31,7 @@ export interface Score {
 const day = 86_400;
 const rivals = 60;
 
-/** They come to events that rank countries. */
+/** Schools abroad, which take part in events that rank countries. */
 const guests: readonly School[] = (
   [
     ['Kilbrack National School', 'Ireland', 'Corrib Vale', 53.3, -8.9],
@@ -45,7 +45,7 @@ const guests: readonly School[] = (
   ...{ country, region, ukSubCountry: '', ukSubRegion: '', lat, lng },
 }));
 
-/** Every pupil's correct answers during the event; schools without an account here play with made-up pupils. */
+/** The correct answers of every pupil during the event. For schools without an account here, pupils are invented. */
 export function playerScores(world: World, event: Tournament): Score[] {
   const count = counter(event, world.seconds());
   const own = [...world.orgs.values()]
@@ -126,7 +126,7 @@ function rivalScores(world: World, event: Tournament): Score[] {
   });
 }
 
-/** Scores put together by a key and ranked. The average is that of the pupils who have played. */
+/** Adds scores up by a key and ranks the sums. Averages leave out pupils who didn't play. */
 export function ranking(scores: readonly Score[], key: (score: Score) => number | string, rankBy: RankBy = 'userAvg') {
   const groups = new Map(scores.map((score) => [key(score), [] as Score[]]));
   for (const score of scores) groups.get(key(score))!.push(score);
@@ -143,7 +143,7 @@ export function ranking(scores: readonly Score[], key: (score: Score) => number 
   return placed(rows, (row) => row[rankBy]);
 }
 
-/** The best first; equal scores share a place. */
+/** Sorts rows by their score, the best first, and gives them their positions. Equal scores have the same one. */
 export function placed<T>(rows: readonly T[], score: (row: T) => number): (T & { position: number })[] {
   let position = 0;
   return rows

@@ -1,14 +1,14 @@
 import { type World } from '#local/world/world';
 
-/** How the leaderboards behave; staff set the interval, tests any of them. */
+/** How the leaderboards behave. Staff can set the interval, and tests can change all of it. */
 export interface Switches {
-  /** what the leaderboard API says of itself */
+  /** What the leaderboard API says of itself. */
   available: boolean;
-  /** boards and figures are hidden, as under load */
+  /** Boards and figures are hidden, as under load. */
   disabled: boolean;
-  /** seconds between updates */
+  /** Seconds between updates. */
   autoRefresh: number;
-  /** how often an ordered certificate pack is asked for until it is ready */
+  /** How often an ordered certificate pack is asked for until it is ready. */
   packPolls: number;
 }
 

@@ -10,7 +10,10 @@ export interface TopThreeChoice {
   nameType?: string;
 }
 
-/** Those of a school, or of a trust's schools, who are among the best three of their class, school or tournament. */
+/**
+ * Pupils or classes of a school who are among the best three of their class, school or tournament. For a trust, those
+ * of all its schools.
+ */
 export function topThree(world: World, event: Tournament, org: Org, choice: TopThreeChoice) {
   const { leaderboardType = 'pupil', grouping = 'school', nameType } = choice;
   const isOurs = ({ orgId }: { orgId: number }) => orgId === org.id || world.orgs.get(orgId)?.trustId === org.id;

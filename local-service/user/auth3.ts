@@ -7,7 +7,7 @@ import { type User } from '#local/world/records';
 import { checkSecret, startSession } from '#local/world/sign-in';
 import { loginSummary } from '#local/world/summary';
 
-/** Seconds between two questions for the device that holds a pupil's session. */
+/** Every so many seconds the client asks whether its device still holds the pupil's session. */
 const beat = 30;
 
 async function signedIn(call: Call, user: User) {
@@ -15,7 +15,9 @@ async function signedIn(call: Call, user: User) {
   return call.query['includeSummary'] === 'true' ? loginSummary(call.world, user, jwt) : { jwt };
 }
 
-/** A device's id changes at every start; its first half stays. */
+/**
+ * Whether two ids are of the same device. Only the first half of an id stays the same when the client is started again.
+ */
 function sameDevice(one: string, other: string): boolean {
   const half = (id: string) => Buffer.from(id, 'base64').toString().split('-')[0];
   return half(one) === half(other);
@@ -50,7 +52,7 @@ export const auth3: Calls = {
   'GET auth3/token/refresh': async (call) => {
     const { iat: _iat, exp: _exp, ...claims } = call.claims;
     const device = call.headers['dv-client-id'];
-    // A session that was opened without a device, as a journey's is, belongs to the first that uses it.
+    // A session that was opened without a device, as in a journey, belongs to the first device that uses it.
     if (device && (!call.me.device || sameDevice(device, call.me.device))) call.me.device = device;
     const jwt = await call.token(call.me, claims);
     return call.query['includeSummary'] === 'true' ? loginSummary(call.world, call.me, jwt, call.org) : { jwt };

@@ -2,16 +2,19 @@ import type { BetaFeature, BetaFeatureChange } from '#app/core/net/endpoints/fea
 import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
 import { type World } from '#local/world/world';
 
-/** What schools may try before the others. */
+/** Features that schools may try before others do. */
 const offered = [
   { featureKey: 'calm-heatmap', name: 'Calmer heatmap colours' },
   { featureKey: 'weekly-digest', name: 'A weekly e-mail for class teachers' },
 ];
 
-/** Newest last. */
+/** Who has switched which feature on or off; the latest change is last. */
 const changes = (world: World) => world.table<BetaFeatureChange & { orgId: number }>('earlyAccess');
 
-/** @param feedback of those who have had enough */
+/**
+ * Switches a feature for a school.
+ * @param feedback the reason of a school that switches it off
+ */
 function switchFeature({ world, orgOf, params }: Call, active: boolean, feedback?: string) {
   const org = orgOf(params['id']!);
   const feature = offered.find(({ featureKey }) => featureKey === params['feature']);

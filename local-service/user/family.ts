@@ -25,7 +25,7 @@ interface MemberForm extends PersonForm {
 
 const isLearner = ({ role }: User) => role === RoleId.Student;
 
-/** Learners get to see each other, but nothing that opens an account. */
+/** A member of the family. Learners see each other, but nothing with which one could sign in as another. */
 function memberRecord({ world, me }: Call, user: User): FamilyMember {
   const { username, email, activeTables } = user;
   const row = isLearner(me) ? { ...classmateRecord(user), username, email, activeTables } : pupilRecord(world, user);
@@ -63,7 +63,7 @@ const personForm = (form: MemberForm): PersonForm => ({
   vorlname_override: form.vorlname || form.vorlname_override,
 });
 
-/** Gives the member the products that the form names. */
+/** Gives the member access to the products that the form names. */
 function withProducts(call: Call<MemberForm>, user: User): FamilyMember {
   user.access = { qlvo: call.body.qlvo ?? user.access.qlvo, cogwick: call.body.cogwick ?? user.access.cogwick };
   return memberRecord(call, user);
@@ -78,7 +78,7 @@ function sendLogin(call: Call, { firstName, username, password, pin }: User, to:
   return { ok: true };
 }
 
-/** The people of a family or of a tutor's account. */
+/** Calls about the members of a family, or of a tutor's account. */
 export const family: Calls = {
   'GET family/:orgId/children': (call) => members(call, true),
   'GET family/:orgId/parents': (call) => members(call, false),
@@ -114,7 +114,9 @@ export const family: Calls = {
 };
 
 export const practice: Calls = {
-  /** A learner may save too: the device sends in the learner's name what an adult changed without a connection. */
+  /**
+   * Open to learners too: the device sends what an adult changed without a connection when the learner is signed in.
+   */
   'Family/practiceGoal': ({ world, userOf, body }: OfChild<{ settings?: PracticeGoal }>) => {
     const goals = world.table<PracticeGoal>('practiceGoals');
     const { id } = userOf(body.childId);
@@ -132,7 +134,7 @@ export const practice: Calls = {
     const days = world.table<PracticeGoalResults>('practiceMinutes').get(userOf(body.childId).id)?.[body.month];
     return { results: days ? { [body.month]: days } : {} };
   },
-  /** The larger number of a day holds, so that a device that is behind takes no minutes away. */
+  /** Saves the minutes of each day. If two devices disagree, the larger number stays. */
   'Family/practiceGoalResultsSave': ({ world, userOf, body }: Call<PracticeMonth>) => {
     const minutes = world.table<PracticeGoalResults>('practiceMinutes');
     const { id } = userOf(body.childId);

@@ -3,13 +3,13 @@ import { FeatureKey } from '#app/core/state/codes';
 import { type Calls, staff } from '#local/http/calls';
 import { type Org, type User } from '#local/world/records';
 
-/** What the rollout rules are given. */
+/** What the rules know of a user when they decide on a feature. */
 const factsOf = (org: Org, user: User) => ({
   orgId: org.id,
   orgType: org.type,
   country: org.country,
   isStaff: user.staff,
-  /** its place among a hundred, for features that reach a share of all */
+  /** The organisation's place among a hundred, for features that only a share of all gets. */
   sample: (org.id * 37) % 100,
 });
 type Facts = ReturnType<typeof factsOf>;
@@ -18,7 +18,7 @@ interface Rule {
   type: string;
   params: { message: string; [further: string]: unknown };
   holds: (facts: Facts) => boolean;
-  /** how the flag is then on */
+  /** Why the feature is on when its rule holds. */
   as: Extract<FeatureSource, 'forced' | 'sampled' | 'rule-only'>;
 }
 
@@ -59,7 +59,10 @@ const rollout: { key: string; name: string; rule?: Rule; disabledReason?: string
   { key: FeatureKey.naplan, name: 'NAPLAN' },
 ];
 
-/** What the organisation itself has comes first, then what keeps a flag off, then the rules. */
+/**
+ * Decides whether a feature is on. The organisation's own setting comes first, then whatever keeps the feature off,
+ * then the rules.
+ */
 function decide({ key, name, rule, disabledReason, ids = [] }: (typeof rollout)[number], org: Org, facts: Facts) {
   const saved = org.features.find((feature) => feature.key === key);
   const matched = rule?.holds(facts) ? rule : undefined;

@@ -5,7 +5,7 @@ import { processingPause } from '#local/world/content';
 interface PupilMessage {
   readonly userId: number;
   readonly title: string;
-  /** on the content service */
+  /** Address of a picture on the content service. */
   readonly imageUrl: string;
   readonly actionButtonText?: string;
   readonly actionButtonUrl?: string;

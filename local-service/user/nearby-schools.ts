@@ -5,7 +5,7 @@ const distance = (a: { lat: number; lng: number }, b: { lat: number; lng: number
   Math.hypot((a.lat - b.lat) * 69, (a.lng - b.lng) * 42);
 
 export const nearbySchools: Calls = {
-  /** The own school among those around it; theirs are made-up but steady figures. */
+  /** The school among those around it, whose figures are invented but stay the same. */
   'GET stats/:orgId/nearbySchools': adult(({ world, orgOf, params, query }) => {
     const org = orgOf(params['orgId']);
     const centre = world.schools[0];

@@ -14,8 +14,8 @@ const kinds: Readonly<Record<string, OrgKind>> = {
 const most = 100;
 
 /**
- * Finds by part of the name, the postcode or the register number; who can sign in here comes first, then names that
- * begin with the text.
+ * Finds organisations by a part of the name, by postcode or by register number. Those with an account here come first,
+ * then names that begin with the text.
  * @param type a kind of organisation, or "register" for the country's list of schools
  */
 export function searchOrgs(world: World, search = '', type = 'school', limit = most) {

@@ -15,7 +15,7 @@ const nameOf = ({ id, name, type, postcode }: Org) => ({ id, name, type, postcod
 const schoolsUnder = (world: World, id: number) => [...world.orgs.values()].filter(({ trustId }) => trustId === id);
 
 export const orgs: Calls = {
-  /** The own organisation, and those under the same trust that a trust manager may enter. */
+  /** The user's organisation. A trust manager also gets the schools of the trust. */
   'GET org/trustsAndSchools': adult(({ world, me, org }) => {
     const trustId = org.type === OrgKind.Trust ? org.id : org.trustId;
     const family = trustId ? [world.orgs.get(trustId)!, ...schoolsUnder(world, trustId)] : [org];

@@ -14,7 +14,7 @@ type Assignment = ProfileAssignment & { readonly profileId: number };
 export const profilesOf = (world: World) => world.table<Profile>('profiles');
 export const assignmentsOf = (world: World) => world.table<Assignment>('profileAssignments');
 
-/** How closely an assignment describes a person: the closest one counts. Undefined when it is about others. */
+/** How closely an assignment describes a user, of which the closest counts. Undefined when it is meant for others. */
 function closeness(assignment: Assignment, user: User, org: Org): number | undefined {
   const own = [
     [assignment.country, org.country],
@@ -45,7 +45,7 @@ function known<Row>(row: Row | undefined): Row {
 
 export const profiles: Calls = {
   'GET profile': staff(({ world }) => [...profilesOf(world).values()]),
-  /** Without a profile a teacher sees everything. */
+  /** The user's profile, which limits what a teacher sees. A teacher without one sees everything. */
   'GET profile/my': adult(({ world, me, org, query }) => ({
     data: profileFor(world, me, org, query['p'])?.data ?? Object.values(PermissionId),
   })),
@@ -58,7 +58,7 @@ export const profiles: Calls = {
     profilesOf(world).set(profile.id, profile);
     return profile;
   }),
-  /** A new assignment for each id; one that is changed keeps its own. */
+  /** Assigns a profile to each of the given ids. An assignment that is changed keeps its id. */
   'POST profile/assign': staff(({ world, body }: Call<ProfileAssignmentRequest>) => {
     const { id, profileId, orgIds, userIds, orgType: typeOfOrgId, ...rest } = body;
     known(profilesOf(world).get(profileId));

@@ -7,7 +7,7 @@ import { RoleId } from '#app/core/state/codes';
 import { nameFormatOf } from '#local/world/classmates';
 import { type User } from '#local/world/records';
 
-/** How a pupil appears to the people of the same school. */
+/** The pupil's name, as people of the same school see it. */
 export function shownName({ vorlname, anonymise }: User): string {
   return anonymise ? 'Pupil is Hidden' : vorlname;
 }
@@ -19,7 +19,7 @@ interface LogQuery {
   pageSize: number;
   userId: number;
   gameType: string;
-  /** milliseconds */
+  /** Milliseconds. */
   startTs: number | null;
   endTs: number | null;
 }
@@ -84,7 +84,7 @@ export const statistics: Calls = {
   'GET userstats/daystat/history/:userId': ({ userOf, org, params, query }) => {
     const since = Number(query['startTs'] ?? 0);
     const until = Number(query['endTs'] ?? Infinity);
-    // Whole days: one that begins within the span is given with all its games.
+    // Days are given whole: one that begins within the span comes with all of its games.
     const games = userOf(params['userId']).games.filter(({ start }) => start >= since && start <= until + 90_000);
     return [...byDay(games, org.timezone)]
       .filter(([id]) => id >= since && id <= until)

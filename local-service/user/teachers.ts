@@ -7,13 +7,13 @@ import { pupilRecord } from '#local/world/summary';
 
 type OfOrg<T = object> = Call<{ orgId: number } & T>;
 
-/** By the id of the product. */
+/** Names of the products by their ids. */
 const productNames: Readonly<Record<number, string>> = { 1: 'Quilvo', 2: 'Cogwick' };
 
 const invited = (call: Call, orgId: number | string, form: PersonForm) =>
   pupilRecord(call.world, invite(call, call.orgOf(orgId).id, form));
 
-/** Who has no id yet is invited. */
+/** Saves an adult's details. Somebody without an id is new, and is invited. */
 const saved = (call: Call, orgId: number | string, form: PersonForm) =>
   form.id ? pupilRecord(call.world, editPerson(call.world, call.userOf(form.id), form)) : invited(call, orgId, form);
 

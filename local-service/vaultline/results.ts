@@ -1,7 +1,7 @@
 import { type Calls } from '#local/http/calls';
 
 export const liveResults: Calls = {
-  /** The final roster of a live game. */
+  /** The players of a live game that is over, with their scores. */
   'GET games/results/:type/:gameId': ({ world, params }) => [
     ...(world.stages.get(`${params['type']}/${params['gameId']}`)?.values() ?? []),
   ],

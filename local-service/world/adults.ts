@@ -7,7 +7,7 @@ import { type User } from '#local/world/records';
 import { pupilRecord } from '#local/world/summary';
 import { type World } from '#local/world/world';
 
-/** What one adult may give another. */
+/** Roles that one adult may give to another. */
 const grantable: readonly RoleId[] = [RoleId.Teacher, RoleId.QlvoCbm, RoleId.Billing, RoleId.CwCbm];
 
 export function checkedRole({ me }: Call, role: RoleId): RoleId {
@@ -15,14 +15,14 @@ export function checkedRole({ me }: Call, role: RoleId): RoleId {
   throw new Refusal(403, { error: 'notAllowed' });
 }
 
-/** An adult of this very organisation. */
+/** Finds an adult who belongs to this organisation itself, and not only to its trust. */
 export function adultOf({ orgOf, userOf }: Call, orgId: number | string, id: number | string): User {
   const [org, user] = [orgOf(orgId), userOf(id)];
   if (user.orgId === org.id && user.role !== RoleId.Student && !user.deleted) return user;
   throw new Refusal(404, { error: 'userNotFound' });
 }
 
-/** A row for each role of each adult. */
+/** The roles of all adults, one row for each. */
 export function roleRows(world: World, orgId: number) {
   return world
     .usersOf(orgId)
@@ -30,7 +30,9 @@ export function roleRows(world: World, orgId: number) {
     .flatMap((user) => user.roles.map((role_id) => ({ ...pupilRecord(world, user), role_id })));
 }
 
-/** Sends colleagues or parents the link of the first sign-in; when one of them is refused, nobody is invited. */
+/**
+ * Invites colleagues or parents by a link for their first sign-in. If one of them must be refused, nobody is invited.
+ */
 export function inviteAll(call: Call, orgId: number, forms: readonly PersonForm[]): User[] {
   const { world } = call;
   const seen = new Set<string>();
@@ -57,7 +59,7 @@ export function sendInvitation(call: Call, user: User): void {
   sendLink(call, user, `Join ${name}`, 'You have been invited. The link lets you choose a password.');
 }
 
-/** Takes adults out of an organisation, all or none; their links no longer let them in. */
+/** Removes adults from an organisation, either all of them or none. Their links no longer work. */
 export function uninvite(call: Call, orgId: number | string, ids: readonly (number | string)[]) {
   const { world, me } = call;
   const users = ids.map((id) => adultOf(call, orgId, id));

@@ -11,7 +11,7 @@ export interface Section {
   name: string;
   studentIds: number[];
   tables: number[];
-  /** text or rows as the weekly schedule's editor makes them */
+  /** Text or rows as the weekly schedule's editor makes them. */
   schedule: unknown;
   atm: unknown;
 }
@@ -44,7 +44,7 @@ export function saveBand(call: Call, orgId: number, form: BandForm): Band {
   return band;
 }
 
-/** Pupils of a deleted maths class go with it; those of a pastoral class stay without one. */
+/** Deletes classes. The pupils of a maths class are deleted too; those of a pastoral class stay without one. */
 export function deleteBands(call: Call, ids: readonly (number | string)[]): void {
   for (const id of ids) {
     const band = call.bandOf(id);
@@ -76,7 +76,7 @@ export function ungrouped(world: World, orgId: number, type: BandType): User[] {
     );
 }
 
-/** Sections under the names that the class screens read. */
+/** The groups within a class, under the names that the class screens read. */
 export function sectionRecords(world: World, band: Band) {
   return [...sectionsOf(world).values()]
     .filter(({ bandId }) => bandId === band.id)

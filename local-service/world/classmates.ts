@@ -8,7 +8,10 @@ import { bandRecord, classmateRecord } from '#local/world/summary';
 export const hiddenName = 'Pupil is Hidden';
 const emptyStage = avatarName([76]);
 
-/** How a school lets its pupils see each other; of its two older settings the more private holds. */
+/**
+ * How much pupils see of each other's names. The school has two older settings for this, of which the more private one
+ * counts.
+ */
 export function nameFormatOf({ chart_settings: settings }: Org): 'vorl' | 'initial' | 'both' {
   const { nameDisplayFormat: format, chartShowNames, gameNameFormat } = settings;
   const formats = format ? [format] : [chartShowNames, gameNameFormat];
@@ -16,7 +19,7 @@ export function nameFormatOf({ chart_settings: settings }: Org): 'vorl' | 'initi
   return formats.every((one) => one === 'both' || one === 'initial') ? 'initial' : 'vorl';
 }
 
-/** A class that the caller may look into: for a pupil only an own one. */
+/** Finds a class that the caller may look at. Pupils may look only at their own. */
 function visibleBand({ me, bandOf }: Call, id: number | string): Band {
   const band = bandOf(id);
   if (me.role === RoleId.Student && !me.bandIds.includes(band.id)) throw new Refusal(403, { error: 'notAllowed' });
@@ -47,7 +50,7 @@ export function classWithMembers(call: Call, id: number | string) {
   return { ...bandRecord(world, band), users };
 }
 
-/** The figures of a class's gallery and ranking. */
+/** The figures for a class's gallery and ranking. */
 export function classFigures(call: Call, id: number | string) {
   const { world } = call;
   const band = visibleBand(call, id);
@@ -55,7 +58,7 @@ export function classFigures(call: Call, id: number | string) {
   const users = world.pupilsOf(band).map((user) => {
     const { name, vorlname, image } = appearance(call, user);
     const { average_time, coins, total_coins } = classmateRecord(user);
-    // Nobody here holds the status that staff give; the client reads the others from the speed.
+    // The status is left empty: only staff can give one by hand, and the client works the others out from the speed.
     return { id: user.id, name, vorlname, image, average_time, coins, total_coins, vorl_status: null };
   });
   const showChart = org.chart_settings['showChart'] === 'no' ? 'no' : band.showChart;

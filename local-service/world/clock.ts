@@ -23,11 +23,11 @@ export function readDateTime(value: string | number, zone: string): number {
   return read.unix();
 }
 
-/** The forms write a day of birth as "3rd Sep 2015" or "Thu Sep 03 2015"; records hold "03-09-2015". */
+/** Turns a day of birth from the forms of the client, "3rd Sep 2015" or "Thu Sep 03 2015", into "03-09-2015". */
 export function birthday(text: string): string {
   const day = dayjs(text.replace(/(\d)(st|nd|rd|th)/, '$1'));
   return /[a-z]/i.test(text) && day.isValid() ? day.format('DD-MM-YYYY') : text;
 }
 
-/** Midnight before a moment. */
+/** The midnight before a moment, in the given zone. */
 export const dayStart = (ts: number, zone: string): number => inZone(ts, zone).startOf('day').unix();

@@ -1,6 +1,6 @@
 import type { ProcessingPauseConfig } from '#app/core/platform/processing-pause-config';
 
-/** Off, so that the local service is open at any hour. */
+/** The pause at night in which the service processes its data. It is off, so that the local service is always open. */
 export const processingPause: ProcessingPauseConfig = {
   enabled: false,
   startTime: '08:45',

@@ -4,12 +4,15 @@ import { type World } from '#local/world/world';
 const same = (one: string, other: string | undefined) =>
   one !== '' && one.toLowerCase() === other?.trim().toLowerCase();
 
-/** Whoever works for several organisations has an account in each. */
+/** All accounts of an address. Somebody who works for several organisations has one in each. */
 export function accountsOf(world: World, email: string | undefined): User[] {
   return [...world.users.values()].filter((user) => !user.deleted && same(user.email, email));
 }
 
-/** @param password tells the accounts of one address apart */
+/**
+ * The account of an address.
+ * @param password tells which one, where the address has several
+ */
 export function userByEmail(world: World, email: string | undefined, password?: string): User | undefined {
   const accounts = accountsOf(world, email);
   return accounts.find((user) => password && user.password === password) ?? accounts.at(0);

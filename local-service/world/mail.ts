@@ -4,30 +4,30 @@ import type { Mail, User } from '#local/world/records';
 
 const hour = 3_600_000;
 
-/** The address without blanks around it; refuses what is none. */
+/** The address without blanks around it. A text that is no address is refused. */
 export function checkedAddress(text: string | undefined): string {
   const address = text?.trim() ?? '';
   if (/^[^@\s]+@[^@\s]+\.[^@\s]+$/.test(address)) return address;
   throw new Refusal(422, { error: 'invalidEmail', message: 'That is no e-mail address.' });
 }
 
-/** Puts a message into the mailbox of this machine; nothing leaves it. */
+/** Puts a message into this machine's mailbox. Nothing is really sent. */
 export function sendMail({ world, origin }: Call, mail: Mail): void {
   world.mails.push(mail);
   console.log(`Mail for ${mail.to}: open ${origin}/mailbox`);
 }
 
-/** Where the client that makes this call is served. */
+/** The address at which the client that makes this call is served. */
 export const clientAddress = ({ headers }: Call): string => headers['origin'] ?? 'http://localhost:4200';
 
-/** A link into the client that lets this person in once. */
+/** Sends a link into the client, with which this person can sign in once. */
 export function sendLink(call: Call, user: User, subject: string, text: string, path = '/auth/key/'): void {
   const key = randomBytes(16).toString('hex');
   call.world.keys.set(key, { userId: user.id, expires: call.world.now() + hour });
   sendMail(call, { to: user.email, subject, text, link: clientAddress(call) + path + key });
 }
 
-/** Whom a link lets in; nobody once it has been used up or is too old. */
+/** The person whom a link signs in; undefined once it has been used or is too old. */
 export function userOfKey({ world }: Call, key: string | undefined): User | undefined {
   const entry = key === undefined ? undefined : world.keys.get(key);
   return entry && entry.expires > world.now() ? world.users.get(entry.userId) : undefined;
@@ -52,7 +52,7 @@ export function mailbox(mails: readonly Mail[], address: string): string {
   return page('Mailbox', items.join('') || '<p>No mail yet.</p>');
 }
 
-/** The few pages of this service that a person sees. */
+/** A page of this service, for the few that people see. */
 export function page(title: string, content: string): string {
   return `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
     <title>${title}</title><style>

@@ -13,7 +13,7 @@ export interface MisClass {
   readonly wondeId: string;
   name: string;
   readonly type: BandType;
-  /** whether the runs keep it and its pupils' places in step */
+  /** Whether the runs keep it and its pupils' places in step. */
   sync: boolean;
 }
 
@@ -21,30 +21,30 @@ export interface MisPupil {
   readonly wondeId: string;
   firstName: string;
   lastName: string;
-  /** the `wondeId` of each class */
+  /** The `wondeId` of each class. */
   classes: string[];
 }
 
-/** A school's connection, together with the register that stands in for its information system. */
+/** A school's connection to its information system. The register stands in for that system. */
 export interface MisLink {
   wondeId: string;
   status: string;
   settings: WondeSettings;
   classes: MisClass[];
   pupils: MisPupil[];
-  /** newest last */
+  /** Newest last. */
   readonly runs: SentMisSyncRun[];
-  /** the school has moved to another system, and the staff have yet to see to it */
+  /** The school has moved to another system, and the staff have yet to see to it. */
   changed: boolean;
 }
 
-/** By the id of the school. */
+/** The connections, by the ids of their schools. */
 export const misLinks = (world: World) => world.table<MisLink>('misLinks');
 
 export const linkedPupils = (world: World, orgId: number): User[] =>
   world.usersOf(orgId).filter(({ wondeId }) => wondeId);
 
-/** Connects a school for the first time: its register starts as the school stands. */
+/** Connects a school for the first time. Its register begins with the school's present classes and pupils. */
 export function connectSchool(world: World, orgId: number, wondeId: string, status: string): MisLink {
   const classes = world.bandsOf(orgId).map((band) => {
     band.wondeId = `C${band.id}`;
@@ -63,7 +63,7 @@ export function connectSchool(world: World, orgId: number, wondeId: string, stat
   return link;
 }
 
-/** Brings the school in line with its register, and notes what that took. */
+/** Changes the school to match its register, and notes what was changed. */
 export function synchronise(world: World, orgId: number, link: MisLink): void {
   const startTs = world.seconds();
   const log: MisSyncLogEntry[] = [];

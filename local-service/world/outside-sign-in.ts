@@ -22,17 +22,17 @@ interface Identity {
   readonly who: string;
   readonly email: string;
   readonly name: string;
-  /** pupils are found by their user name */
+  /** Pupils are found by their user name. */
   readonly username?: string;
-  /** connected from the start */
+  /** Connected from the start. */
   readonly connected?: boolean;
   readonly school?: string;
   readonly expired?: boolean;
-  /** a pupil whose teacher has still to import the class */
+  /** A pupil whose teacher has still to import the class. */
   readonly notImported?: boolean;
 }
 
-/** The people whom every outside sign-in service of this machine knows. */
+/** People who are known to every outside sign-in service here. */
 const identities: Readonly<Record<string, Identity>> = {
   pupil: { who: 'a pupil', name: 'Mila Tarn', email: '', username: 'mila.tarn', connected: true },
   teacher: { who: 'a teacher', name: 'Hazel Bright', email: 'teacher@larkhill.example', connected: true },
@@ -50,7 +50,7 @@ const identities: Readonly<Record<string, Identity>> = {
 
 const descriptor = (service: string) => ({ id: service, service, name: services[service], iconUrl: service });
 
-/** The service's own page, where one chooses who signs in; it leads back to the client with a one-time code. */
+/** The page on which one chooses who signs in. It leads back to the client with a code that works once. */
 export function chooserPage({ world, params, query }: Call): string {
   const service = params['service'];
   const title = services[service];
@@ -69,7 +69,10 @@ export function chooserPage({ world, params, query }: Call): string {
   return page(`${title} on this machine`, `<p>Who signs in?</p><ul>${links.join('')}</ul>`);
 }
 
-/** Signs in with the code of an outside service, or says what is missing, as the client's return page reads it. */
+/**
+ * Signs in with the code of an outside service. Where that isn't possible, the answer says what is missing, as the
+ * client's return page reads it.
+ */
 export async function signInFromOutside(call: Call, service: string, code: string) {
   const { world } = call;
   const known = world.outsideCodes.get(code);
@@ -100,7 +103,7 @@ export async function signInFromOutside(call: Call, service: string, code: strin
   return user.role === RoleId.Student ? { isStudent: true, token: jwt } : loginSummary(world, user, jwt);
 }
 
-/** Who a connection token stands for: the outside service's name for that person. */
+/** The person for whom a connection token stands, by the outside service's name. A token works only once. */
 export function takeConnection({ world }: Call, service: string, token: string): string {
   const known = world.outsideCodes.get(token);
   if (!known?.startsWith(`${service}/`)) throw new Refusal(401, { error: 'linkExpired' });
@@ -108,7 +111,7 @@ export function takeConnection({ world }: Call, service: string, token: string):
   return known;
 }
 
-/** A new teacher's account for somebody whom the outside service vouches for. */
+/** Makes a teacher's account for somebody whom the outside service knows. */
 export function newTeacher(world: World, known: string): User {
   const identity = identities[known.split('/')[1]!]!;
   const [firstName, lastName] = identity.name.split(' ') as [string, string];

@@ -31,7 +31,7 @@ export interface PersonForm {
   settings?: Record<string, unknown>;
 }
 
-/** A new person with what is given, and plain defaults for the rest. */
+/** Adds a person. What isn't given gets a plain default. */
 export function addUser(world: World, user: Partial<User> & Pick<User, 'orgId' | 'role'>): User {
   const full: User = {
     id: 5001 + world.users.size,
@@ -114,7 +114,7 @@ export function newPupil(world: World, orgId: number, form: PersonForm): User {
   }
 }
 
-/** A pupil is in one class of each type at most. */
+/** Puts a pupil into a class and takes the pupil out of any other class of the same type. */
 export function setBand(world: World, user: User, type: BandType, value: BandValue): void {
   const id = Number(value && typeof value === 'object' ? value.id : value);
   user.bandIds = user.bandIds.filter((other) => world.bands.get(other)?.type !== type);
@@ -125,7 +125,7 @@ export function moveToBand(world: World, users: readonly User[], band: Band): vo
   for (const user of users) setBand(world, user, band.type, band.id);
 }
 
-/** One class further up; "Year 12" is the last. */
+/** Moves a pupil up by one year. "Year 12" is the last. */
 export function nextYear(user: User): void {
   const year = Number(/\d+/.exec(user.yeargroup)?.[0] ?? -1);
   if (year >= 0) user.yeargroup = `Year ${Math.min(12, year + 1)}`;

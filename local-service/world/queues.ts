@@ -9,10 +9,10 @@ import { type World } from '#local/world/world';
 /** A failed job as the live store keeps it. */
 export interface FailedJob extends FailedQueueJob {
   readonly id: string;
-  /** milliseconds */
+  /** Milliseconds. */
   finishedOn: number;
   failedReason: string;
-  /** runs now, so it can be neither put back nor removed */
+  /** Runs now, so it can be neither put back nor removed. */
   locked?: boolean;
 }
 
@@ -20,14 +20,14 @@ export interface Queue {
   readonly name: string;
   state: string;
   counts: Required<Omit<QueueJobCounts, 'failed' | 'remaining'>>;
-  /** newest first */
+  /** Newest first. */
   failed: FailedJob[];
 }
 
 type KeptFailure = PersistedFailure & { readonly id: number };
 
 const queueTable = (world: World) => world.table<Queue>('queues');
-/** Failed jobs that were copied out of the live store, by their own ids. */
+/** Failed jobs that were copied out of the live store, by ids of their own. */
 const keptFailures = (world: World) => world.table<KeptFailure>('persistedFailures');
 const backfills = (world: World) => world.table<number>('backfills');
 
@@ -56,7 +56,10 @@ function isChosen(job: FailedJob, selector: JobSelector): boolean {
   return job.failedReason.toLowerCase().includes(selector.reason.toLowerCase());
 }
 
-/** Takes failed jobs out of a queue, and says how many went and how many could not. */
+/**
+ * Takes failed jobs out of a queue.
+ * @returns how many were taken, and how many could not be
+ */
 export function takeOut(queue: Queue, selector: JobSelector): { taken: number; left: number } {
   const chosen = queue.failed.filter((job) => isChosen(job, selector));
   const taken = chosen.filter(({ locked }) => !locked);
@@ -65,7 +68,7 @@ export function takeOut(queue: Queue, selector: JobSelector): { taken: number; l
   return { taken: taken.length, left: chosen.length - taken.length + unknown };
 }
 
-/** Newest first. */
+/** Failures that were copied, the newest first. */
 export function failuresKept(world: World, queueName?: string, withoutLive = false): KeptFailure[] {
   const live = new Set(queuesOf(world).flatMap(({ name, failed }) => failed.map(({ id }) => `${name} ${id}`)));
   return [...keptFailures(world).values()]
@@ -74,7 +77,7 @@ export function failuresKept(world: World, queueName?: string, withoutLive = fal
     .sort((one, other) => Number(other.failedAt) - Number(one.failedAt));
 }
 
-/** Puts the jobs of kept failures back into their queues; the records go. */
+/** Puts the jobs of copied failures back into their queues, and removes the copies. */
 export function requeue(world: World, ids: readonly number[]) {
   const found = ids.flatMap((id) => keptFailures(world).get(id) ?? []);
   for (const { id, queueName, jobId } of found) {
@@ -87,7 +90,7 @@ export function requeue(world: World, ids: readonly number[]) {
   return { queued: found.length, notFound: ids.length - found.length };
 }
 
-/** Copies the live store's failed jobs that have not been kept yet. */
+/** Copies failed jobs that haven't been copied yet from the live store. */
 export function backfill(world: World, queues: readonly Queue[]) {
   const kept = new Set(failuresKept(world).map(({ queueName, jobId }) => `${queueName} ${jobId}`));
   const live = queues.flatMap(({ name, failed }) => failed.map((job) => ({ name, job })));

@@ -6,7 +6,7 @@ import type { OrgKind, OrgType, ProductId, RoleId } from '#app/core/state/codes'
 export interface Period {
   readonly id: number;
   type: 'subscription' | 'trial' | 'gift';
-  /** first and last day, "YYYY-MM-DD" */
+  /** First and last day, "YYYY-MM-DD" */
   start: string;
   expiry: string;
 }
@@ -14,7 +14,7 @@ export interface Period {
 export interface Subscription extends Period {
   service: ProductId;
   planId: number;
-  /** of a family or a tutor */
+  /** Of a family or a tutor. */
   seats?: number;
 }
 
@@ -30,7 +30,7 @@ export interface Org {
   timezone: string;
   country: string;
   region: string;
-  /** nation and region within the United Kingdom */
+  /** Nation and region within the United Kingdom. */
   ukSubCountry?: string;
   ukSubRegion?: string;
   postcode: string;
@@ -40,26 +40,26 @@ export interface Org {
   phone_number: string;
   urn: string;
   curfew: { active: boolean; startTime: string; endTime: string } | null;
-  /** parallel lists of texts "DD-MM-YYYY" */
+  /** Parallel lists of texts "DD-MM-YYYY" */
   termDates: string[];
   termEndDates: string[];
   termNames: string[];
   holidayDates: string[];
   holidayDatesEnd: string[];
-  /** start and end as "H:mm", by "Mon" to "Sun" */
+  /** Start and end as "H:mm", by "Mon" to "Sun" */
   schoolHours: Record<string, [string, string]>;
   startDay: number;
   chart_settings: Record<string, unknown>;
   atmSwitchBack: boolean;
   tutorDetails?: { overFull: boolean };
-  /** schools under a trust name it here */
+  /** Schools under a trust name it here. */
   trustId: number | null;
   subscriptions: Subscription[];
   boltOns: BoltOn[];
-  /** what it uses today; the first two follow from its subscriptions */
+  /** What it uses today; the first two follow from its subscriptions. */
   products: { readonly qlvo: boolean; readonly cogwick: boolean; mtc: boolean };
   features: { key: string; isDisabled: boolean }[];
-  /** everything else that screens save for the organisation, by key */
+  /** Everything else that screens save for the organisation, by key. */
   settings: Record<string, unknown>;
 }
 
@@ -72,18 +72,18 @@ export interface Band {
   type: BandType;
   tables: number[];
   showChart: 'yes' | 'no';
-  /** unix seconds until which the class's avatar shop is closed; 0 when open */
+  /** Unix seconds until which the class's avatar shop is closed; 0 when open. */
   shopLockEndTs: number;
-  /** its id in the school's information system */
+  /** Its id in the school's information system. */
   wondeId?: string;
   deleted?: boolean;
 }
 
 /** How a game came to the service. */
 export interface Arrival {
-  /** unix seconds */
+  /** Unix seconds. */
   readonly ts: number;
-  /** played without a connection */
+  /** Played without a connection. */
   readonly offline: boolean;
   readonly appType: string;
   readonly appVersion: string;
@@ -95,21 +95,23 @@ export interface PlayedGame {
   readonly id: number;
   readonly name: string;
   readonly code: GameCode;
-  /** unix seconds */
+  /** Unix seconds. */
   readonly start: number;
   readonly seconds: number;
   readonly correct: number;
   readonly wrong: number;
   readonly coins: number;
-  /** the practice of the national check */
+  /** The practice of the national check. */
   readonly isCheck?: boolean;
-  /** the answers as they were uploaded; games from before the start have none */
+  /** The answers as they were uploaded; games from before the start have none. */
   readonly answers?: readonly unknown[];
-  /** how it was uploaded; made up for games from before the start */
+  /** How it was uploaded; made up for games from before the start. */
   readonly arrival?: Arrival;
 }
 
-/** A pupil's way from the first seconds for a question to the last, between two times in unix seconds. */
+/**
+ * How a pupil gets faster: the seconds for a question at the beginning and at the end, with both times in Unix seconds.
+ */
 export interface Skill {
   readonly first: number;
   readonly last: number;
@@ -121,7 +123,7 @@ export interface User {
   readonly id: number;
   orgId: number;
   role: RoleId;
-  /** further rights of adults: class manager, billing contact */
+  /** Further rights of adults: class manager, billing contact. */
   roles: RoleId[];
   firstName: string;
   lastName: string;
@@ -130,7 +132,7 @@ export interface User {
   email: string;
   password: string;
   pin: string;
-  /** the service's own staff, who may look into every organisation */
+  /** The service's own staff, who may look into every organisation. */
   staff: boolean;
   needsPw: boolean;
   gender: 'm' | 'f' | 'n' | '';
@@ -138,48 +140,48 @@ export interface User {
   dob: string;
   /** "Year 4" */
   yeargroup: string;
-  /** a pupil's own classes */
+  /** A pupil's own classes. */
   bandIds: number[];
   favouriteBandIds: number[];
   coins: number;
   totalCoins: number;
-  /** picture name, made of the items that the avatar wears */
+  /** Picture name, made of the items that the avatar wears. */
   avatar: string;
-  /** bought items of the avatar, oldest first; times in unix seconds */
+  /** Bought items of the avatar, oldest first; times in unix seconds. */
   items: { id: number; ts: number; coins: number }[];
   vorlname: string;
   settings: Record<string, unknown>;
   promoSettings: Record<string, unknown>;
   activeTables: number[];
-  /** unix seconds */
+  /** Unix seconds. */
   lastseen: number;
   anonymise: boolean;
   access: { qlvo: boolean; cogwick: boolean };
-  /** oldest first */
+  /** Oldest first. */
   games: PlayedGame[];
-  /** how well the pupil played before the service started; none for who never did */
+  /** How well the pupil played before the service started; none for who never did. */
   skill: Skill | null;
-  /** recent times in ms by fact, once they have been asked for */
+  /** Recent times in ms by fact, once they have been asked for. */
   questionCache?: Record<number, number[]>;
-  /** one for each status reached; complete until that time in unix seconds */
+  /** One for each status reached; complete until that time in unix seconds. */
   certificates?: { records: CertRecord[]; until: number };
   gig: { enabled: boolean; force: boolean };
   failedSignIns: number;
-  /** milliseconds; the account stays closed until then */
+  /** Milliseconds; the account stays closed until then. */
   lockedUntil: number;
-  /** the device that signed in last */
+  /** The device that signed in last. */
   device: string;
-  /** a pupil's id in the school's information system */
+  /** A pupil's id in the school's information system. */
   wondeId?: string;
   deleted?: boolean;
 }
 
-/** Games that a teacher sets a class for a time. */
+/** Games that a teacher asks a class to play within a certain time. */
 export interface PlaySession {
   readonly id: number;
   readonly orgId: number;
   bandId: number;
-  /** unix seconds */
+  /** Unix seconds. */
   start: number;
   end: number;
   gameType: string;
@@ -191,7 +193,7 @@ export interface Mail {
   readonly to: string;
   readonly subject: string;
   readonly text: string;
-  /** A bare path leads into the client. */
+  /** Where the mail's link leads. A path alone leads into the client. */
   readonly link?: string;
   readonly linkText?: string;
 }

@@ -5,14 +5,14 @@ import { type World } from '#local/world/world';
 
 export interface SignIn {
   readonly userId: number;
-  /** unix seconds */
+  /** Unix seconds. */
   readonly ts: number;
   readonly appType: string;
   readonly osVersion: string;
   readonly ipAddress: string;
 }
 
-/** Since the service started. */
+/** The last sign-in of each user since the service was started. */
 export const signIns = (world: World): Map<number, SignIn> => world.table<SignIn>('signIns');
 
 const triesBeforeLock = 8;
@@ -20,8 +20,8 @@ const warnFrom = 4;
 const day = 86_400_000;
 
 /**
- * Checks a secret and the rules that may keep its owner out.
- * @param mismatch the same answer for a wrong secret and for an unknown name
+ * Checks a password or PIN, and the rules that may keep its owner out.
+ * @param mismatch the refusal, which is the same for a wrong password and for an unknown name
  */
 export function checkSecret(
   world: World,
@@ -62,7 +62,7 @@ function locked(user: User): Refusal {
   return new Refusal(403, { error, title: 'lockedAccountTitle' });
 }
 
-/** The claims that a school's curfew adds: pupils are signed out when it begins. */
+/** What a school's opening hours add to a session, so that pupils are signed out when they end. */
 function openHours(world: World, org: Org): { curfewExpiryTs: number } | 'closed' | undefined {
   if (!org.curfew?.active) return undefined;
   const minutes = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5));

@@ -5,7 +5,7 @@ import { highestSpeed } from '#local/play/level-ups';
 import { type Band, type Org, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
-/** What the client builds a session from. */
+/** The answer to a sign-in, from which the client builds the session. */
 export function loginSummary(world: World, user: User, jwt: string, org = world.orgs.get(user.orgId)!) {
   return {
     jwt,
@@ -46,13 +46,16 @@ export function loginSummary(world: World, user: User, jwt: string, org = world.
   };
 }
 
-/** An organisation as the client keeps it; what it subscribes to and its screens' settings have calls of their own. */
+/**
+ * An organisation in the form that the client keeps. Subscriptions and the settings of single screens have calls of
+ * their own.
+ */
 export function orgRecord({ products: _products, settings: _settings, features: _features, ...whole }: Org) {
   const { subscriptions: _subscriptions, boltOns: _boltOns, ...org } = whole;
   return { ...org, tzLocation: org.timezone };
 }
 
-/** The legacy sign-in's answer: the same user and organisation under the older names. */
+/** The answer to a legacy sign-in, which has older names for the same user and organisation. */
 export function legacyLogin(world: World, user: User, org = world.orgs.get(user.orgId)!) {
   return {
     user: {
@@ -75,7 +78,7 @@ function baselineState(user: User) {
   return { last: gamesOf(user, 'b').at(-1)?.start, required: user.gig.enabled };
 }
 
-/** What people of the same class may see of each other. */
+/** What people of the same class may know of each other. */
 export function classmateRecord(user: User) {
   return {
     id: user.id,
@@ -97,7 +100,7 @@ export function classmateRecord(user: User) {
   };
 }
 
-/** A person's whole row, for the person and for the adults; pupils' passwords and PINs are shown to those. */
+/** All about a person, for that person and for adults. Adults also see a pupil's password and PIN. */
 export function pupilRecord(world: World, user: User) {
   const bands = userBands(world, user);
   return {
@@ -120,7 +123,7 @@ export function pupilRecord(world: World, user: User) {
   };
 }
 
-/** One person's row, with what is too costly to work out for a whole list. */
+/** All about one person, including what would take too long for a whole list. */
 export function pupilDetail(world: World, user: User) {
   return { ...pupilRecord(world, user), highest_vorlspeed: highestSpeed(user) };
 }
@@ -153,7 +156,7 @@ export function bandRecord(world: World, band: Band, viewer?: User) {
   };
 }
 
-/** The classes of a staff member's organisation. */
+/** The classes of the organisation to which a member of staff belongs. */
 export function classList(world: World, user: User, orgId = user.orgId) {
   return world.bandsOf(orgId).map((band) => bandRecord(world, band, user));
 }

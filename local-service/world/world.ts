@@ -5,10 +5,10 @@ import type { Band, Mail, Org, PlaySession, User } from '#local/world/records';
 export interface Fine {
   readonly id: number;
   readonly userId: number;
-  /** name of the reckless game */
+  /** Name of the reckless game. */
   readonly game: string;
   readonly coins: number;
-  /** unix seconds */
+  /** Unix seconds. */
   readonly ts: number;
   reverted: boolean;
 }
@@ -20,26 +20,26 @@ export interface LogEntry {
   readonly body: unknown;
 }
 
-/** Everything that the service knows; it lives in memory and starts from the demo world. */
+/** Everything that the service knows. It is kept in memory and begins anew with the demo world at each start. */
 export class World {
   readonly orgs = new Map<number, Org>();
   readonly bands = new Map<number, Band>();
   readonly users = new Map<number, User>();
-  /** schools that can be found but have no account here */
+  /** Schools that can be found but have no account here. */
   schools: readonly RegisteredSchool[] = [];
   readonly sessions = new Map<number, PlaySession>();
-  /** who plays a live game, by its type and id */
+  /** Who plays a live game, by its type and id. */
   readonly stages = new Map<string, Map<number, LivePlayer>>();
-  /** newest last */
+  /** Newest last. */
   readonly mails: Mail[] = [];
-  /** one-time keys of e-mailed links, with the person they let in */
+  /** One-time keys of e-mailed links, with the person they let in. */
   readonly keys = new Map<string, { userId: number; expires: number }>();
-  /** one-time codes and connection tokens of the outside sign-in services */
+  /** One-time codes and connection tokens of the outside sign-in services. */
   readonly outsideCodes = new Map<string, string>();
-  /** who is connected with an outside service: `mylogin/hazel` to the user's id */
+  /** Who is connected with an outside service: `mylogin/hazel` to the user's id. */
   readonly connections = new Map<string, number>();
   readonly fines: Fine[] = [];
-  /** what the client logged, newest last, for whoever looks into it */
+  /** What the client logged, newest last, for whoever looks into it. */
   readonly log: LogEntry[] = [];
   private readonly tables = new Map<string, Map<number, unknown>>();
   private shift = 0;
@@ -56,7 +56,7 @@ export class World {
     this.shift += ms;
   }
 
-  /** Records that only one family of calls keeps, by id. */
+  /** A table that only one family of calls uses. It is made when it is first asked for. */
   table<Row>(name: string): Map<number, Row> {
     const table = this.tables.get(name) ?? new Map<number, unknown>();
     this.tables.set(name, table);

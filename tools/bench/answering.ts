@@ -6,12 +6,12 @@ const answerEveryMs = 500;
 const fact = 'qlv-game-footpedal .question text';
 
 interface Press {
-  /** Milliseconds, as the browser dates the event. */
+  /** When the key was pressed, in milliseconds, as the browser dates events. */
   at: number;
   fact?: string | null;
-  /** How many frames had begun. */
+  /** How many frames had begun when the key was pressed. */
   frame: number;
-  /** From here until the next question was on the screen. */
+  /** Number of frames until the next question was on the screen. */
   frames?: number;
   ms: number;
 }
@@ -22,7 +22,7 @@ interface Timing {
   frames: number[];
 }
 
-/** Runs in the page. */
+/** Runs in the page and notes key presses and frames. */
 function watch(selector: string): void {
   const timing: Timing = { presses: [], frames: [] };
   const shown = () => document.querySelector(selector)?.textContent;
@@ -47,7 +47,7 @@ function watch(selector: string): void {
     const next = shown();
     const pressed = timing.presses.at(-1);
     if (pressed && !pressed.frames && next && next !== pressed.fact) {
-      // What is there when a frame begins was drawn by the one before.
+      // What is in the page when a frame begins was drawn by the frame before.
       pressed.frames = timing.frames.length - pressed.frame;
       if (pressed.frames > 1) pressed.ms = now - pressed.at;
     }
@@ -68,8 +68,8 @@ export async function solution(page: Page): Promise<string | null> {
 
 export async function openGarage(page: Page): Promise<void> {
   await signInPupil(page);
-  // Half a minute after loading any page, even an empty one, the browser clears its memory: up to a tenth of a second on
-  // a slow processor. That is no part of the game, so the pupil looks round the hub until it has happened.
+  // Half a minute after loading any page, even an empty one, the browser clears its memory, which takes up to a tenth
+  // of a second on a slow processor. That is no part of the game, so the pupil looks round the hub until it is over.
   await page.waitForFunction(() => performance.now() > 40_000, null, { timeout: 60_000 });
   await page.getByRole('link', { name: 'Single Player' }).click();
   await page.getByRole('link', { name: 'Garage' }).click();

@@ -5,7 +5,7 @@ import { signInPupil } from '../../e2e/stage.ts';
 import { answerUntilTheEnd } from './answering.ts';
 import type { Figure } from './figure.ts';
 
-/** The wait on the stage, the countdown and the game are as long as a class's. */
+/** The wait on the stage, the countdown and the game take as long as they do for a class. */
 export const takes = 'two minutes';
 
 const players = 30;
@@ -30,7 +30,8 @@ export async function measure(page: Page, { service }: Host): Promise<Figure[]> 
     ),
   );
   await page.goto('/school/student/game/home/arena');
-  // The second stage: by the end of its countdown the browser has cleared its memory after loading.
+  // The second of the stages is chosen, since by the end of its countdown the browser has cleared its memory after
+  // loading.
   await page.locator('qlv-game-stage button').nth(1).click();
   const stage = { gameType: 'a', gameId: await joined };
 
@@ -58,7 +59,7 @@ export async function measure(page: Page, { service }: Host): Promise<Figure[]> 
   );
 
   await page.locator('qlv-game-footpedal').waitFor({ timeout: 120_000 });
-  // From as fast as the pupil, so that they climb in sight, to one answer in two seconds.
+  // The fastest classmates answer as fast as the pupil, so that they climb in sight; the slowest need two seconds.
   const timers = sockets.map((socket, index) => {
     let c = 0;
     return setInterval(() => socket.emit('update', { ...stage, user: { c: ++c, w: 0 } }), 500 + index * 50);

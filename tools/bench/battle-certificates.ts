@@ -4,13 +4,16 @@ import type { Host } from '../../e2e/host.ts';
 import { certificateFigures, timeDownload } from './certificate-download.ts';
 import type { Figure } from './figure.ts';
 
-/** A battle's, nothing fetched before: all nine sheets, and names that need three embedded fonts. */
+/** Certificates of a battle with nothing fetched before: all nine sheets, and names that need three embedded fonts. */
 export async function measure(page: Page, host: Host): Promise<Figure[]> {
   await signInForBattles(page, host.service);
   return certificateFigures(await download(page, 30, false), await download(page, 300, true));
 }
 
-/** Three players and three groups come first, then three players of each group. */
+/**
+ * Downloads so many certificates: those of the first three players and the first three groups, then of three players in
+ * each group.
+ */
 async function download(page: Page, count: number, asZip: boolean) {
   const groups = Array.from({ length: (count - 6) / 3 }, (_, groupId) => ({ groupId, name: `Group ${groupId}` }));
   const scores = {

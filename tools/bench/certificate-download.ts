@@ -5,11 +5,11 @@ import type { Figure } from './figure.ts';
 interface Download {
   seconds: number;
   megabytes: number;
-  /** Milliseconds for which the page did not answer. */
+  /** Longest time in milliseconds for which the page did not answer. */
   longestTask: number;
 }
 
-/** From the press of the button to the whole file. */
+/** Measures a download from the press of its button until the whole file is there. */
 export async function timeDownload(page: Page, count: number): Promise<Download> {
   const tasks = await page.evaluateHandle(() => {
     const lengths: number[] = [];
@@ -26,7 +26,10 @@ export async function timeDownload(page: Page, count: number): Promise<Download>
   return { seconds, longestTask, megabytes: statSync(path).size / 1e6 };
 }
 
-/** @param pdf of 30 certificates in one file, `zip` of 300 */
+/**
+ * @param pdf the download of 30 certificates in one PDF
+ * @param zip the download of 300 in a ZIP
+ */
 export const certificateFigures = (pdf: Download, zip: Download): Figure[] => [
   { what: 'seconds for 30 certificates in one PDF', value: pdf.seconds, budget: 3 },
   { what: 'MB of that PDF', value: pdf.megabytes, budget: 2 },

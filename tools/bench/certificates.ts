@@ -4,7 +4,7 @@ import { signInLearner } from '../../e2e/stage.ts';
 import { certificateFigures, timeDownload } from './certificate-download.ts';
 import type { Figure } from './figure.ts';
 
-/** A pupil's, nothing fetched before: all eleven pictures, and a name that needs an embedded font. */
+/** A pupil's certificates with nothing fetched before: all eleven pictures, and a name that needs an embedded font. */
 export async function measure(page: Page, host: Host): Promise<Figure[]> {
   await signInLearner(page, host.service);
   return certificateFigures(await download(page, 30, false), await download(page, 300, true));

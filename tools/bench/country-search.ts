@@ -5,7 +5,7 @@ import { type Figure, percentile, slowDown, timeKey } from './figure.ts';
 
 const names = Object.keys(JSON.parse(readFileSync('src/texts/country.json', 'utf8')) as object);
 
-/** Somebody who signs up looks for a country among all there are. */
+/** Somebody who signs up searches the list of all countries. */
 export async function measure(page: Page): Promise<Figure[]> {
   await page.route('**/seat-purchase/config/**', async (route) => {
     const response = await route.fetch();
@@ -21,7 +21,7 @@ export async function measure(page: Page): Promise<Figure[]> {
 
   const times: number[] = [];
   for (const word of ['united', 'germny', 'saint']) {
-    // Back to the empty box, which lists them all.
+    // At the end the box is emptied again, which lists all countries.
     for (const key of [...word, ...[...word].map(() => 'Backspace')]) times.push(await timeKey(page, key));
   }
   return [

@@ -1,13 +1,15 @@
 import type { Page } from '@playwright/test';
 
-/** Something measured, beside what it may be at most. */
+/** Something that was measured, with the highest value that is allowed. */
 export interface Figure {
   readonly what: string;
   readonly value: number;
   readonly budget: number;
 }
 
-/** Slows the page's processor four times; `SLOWDOWN` asks for less on a machine that is busy with other things. */
+/**
+ * Makes the page's processor four times slower. On a machine that is busy with other things, `SLOWDOWN` asks for less.
+ */
 export async function slowDown(page: Page): Promise<void> {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: Number(process.env['SLOWDOWN'] ?? 4) });
@@ -26,18 +28,18 @@ export const watchPaints = (page: Page) =>
         const changes = new MutationObserver(() => {
           if (!isShown()) return;
           changes.disconnect();
-          // Its first report tells the time at the end of the next paint, which can still be that of this very frame.
+          // Its first report gives the time at the end of the next paint, which can still be that of this very frame.
           new IntersectionObserver(([{ time }]) => resolve(time)).observe(document.body);
         });
         changes.observe(document, { subtree: true, childList: true, attributes: true, characterData: true });
       });
   });
 
-/** The value that this share of the values stays below: 0.5 is the median. */
+/** The value below which this share of the values lies: 0.5 gives the median. */
 export const percentile = (values: readonly number[], share: number): number =>
   values.toSorted((one, other) => one - other)[Math.min(values.length - 1, Math.floor(values.length * share))];
 
-/** Runs in the page: from the next key until the frame after it is painted. */
+/** Runs in the page: measures from the next key press until the frame after it is painted. */
 const watchNextKey = () => ({
   ms: new Promise<number>((resolve) => {
     let pressed = 0;

@@ -18,13 +18,13 @@ export async function measure(page: Page, host: Host): Promise<Figure[]> {
   for (let step = 0; step < steps; step++) {
     const press = await page.evaluateHandle(() => ({
       painted: new Promise<number>((resolve) => {
-        // The frame that follows the press has been painted when the task after it runs.
+        // The task that runs after a frame finds the frame painted.
         const afterFrame = ({ timeStamp }: Event) =>
           requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - timeStamp)));
         addEventListener('input', afterFrame, { once: true });
       }),
     }));
-    // Ten days at a time or more, so that most squares change.
+    // Each step covers ten days or more, so that most squares change.
     await page.keyboard.press(step % 20 < 10 ? 'PageDown' : 'PageUp');
     times.push(await press.evaluate(({ painted }) => painted));
   }

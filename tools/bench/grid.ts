@@ -4,8 +4,8 @@ import { signIn } from '../../e2e/stage.ts';
 import { type Figure, percentile, slowDown } from './figure.ts';
 
 /**
- * Runs in the page: how long it stands still while the grid takes other rows, until they are painted. It counts from the
- * click, where there is one: what the test looks up before it is no part of it.
+ * Runs in the page: measures for how long the page stands still while the grid gets other rows, until they are painted.
+ * Where there is a click, the time counts from it, without what the test looks up before.
  */
 async function standstill(): Promise<number> {
   const shown = () =>
@@ -30,7 +30,8 @@ async function sortAndFilter(page: Page): Promise<{ sorts: number[]; filters: nu
   await page.locator('.ag-row').first().waitFor();
 
   const timed = async (act: () => Promise<unknown>) => (await Promise.all([page.evaluate(standstill), act()]))[0];
-  // A finger rests on the button for a moment. Without it, what the page does when it is pressed would count as well.
+  // Milliseconds for which a finger rests on the button. Without the rest, what the page does at the press would count
+  // too.
   const press = { delay: 60 };
   const sorts: number[] = [];
   for (const name of ['Name', 'User ID', 'When', 'What we found']) {
@@ -45,7 +46,7 @@ async function sortAndFilter(page: Page): Promise<{ sorts: number[]; filters: nu
   return { sorts, filters };
 }
 
-/** Staff sort and filter 5,000 games that no person may have played, more than the list ever asks for. */
+/** Staff sort and filter 5,000 suspicious games, more than the list ever asks for. */
 export async function measure(page: Page, host: Host): Promise<Figure[]> {
   await page.request.post(`${host.service}/control/reset`, { data: { large: true } });
   await signIn(page, host.service, 'staff@quilvo.example', 'Staff123');

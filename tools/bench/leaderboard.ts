@@ -5,7 +5,7 @@ import { type Figure, percentile, slowDown } from './figure.ts';
 
 const rowCount = 300;
 
-/** In the page: presses the button, and times from the answer's last byte to the paint of the rows in the window. */
+/** Runs in the page: presses the button, and measures from the last byte of the answer until the rows are painted. */
 async function timeRows(): Promise<number> {
   performance.clearResourceTimings();
   document.querySelector<HTMLElement>('button[aria-label=Student]')!.click();

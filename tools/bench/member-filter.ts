@@ -19,7 +19,7 @@ export async function measure(page: Page, host: Host): Promise<Figure[]> {
   const press = async (key: string) => times.push(await timeKey(page, key));
   for (const word of ['ari', 'eli', 'ila']) {
     await press(word[0]!);
-    // The worst case: one letter has opened hundreds of rows, and the next takes them away.
+    // This is the worst case: one letter opens hundreds of rows, and the next one takes them away.
     await page.locator('.rows label').first().waitFor({ state: 'attached' });
     for (const key of [...word.slice(1), 'Backspace', 'Backspace', 'Backspace']) await press(key);
   }

@@ -5,18 +5,18 @@ import type { Figure } from './figure.ts';
 
 const gamesForMemory = 50;
 
-/** Machine code grows with use and then stays; without it only what the client keeps is counted. */
+/** Compiled code grows with use for a while. Without it, only what the client keeps is counted. */
 export const browserFlags = ['--js-flags=--no-opt --no-maglev --no-sparkplug'];
 
-/** Many games in a row, on a clock that runs as fast as the page can follow. */
+/** Plays many games in a row, on a clock that runs as fast as the page can follow. */
 export async function measure(page: Page): Promise<Figure[]> {
   await signInPupil(page);
   const devtools = await page.context().newCDPSession(page);
-  // So many games take longer than a school allows in a day.
+  // Schools limit the time of play in a day, which so many games would exceed.
   await page.route('**/userstats/daily-play', (route) => route.abort());
   await page.clock.install();
   await page.goto('/school/student/game/play/garage');
-  // Brings the driver's own script into the page before the first look at the memory.
+  // This loads the test driver's own script into the page, before its memory is looked at for the first time.
   await page.locator('body').dispatchEvent('focus');
   let first = 0;
   let last = 0;
@@ -32,7 +32,7 @@ export async function measure(page: Page): Promise<Figure[]> {
       last = (await devtools.send('Runtime.getHeapUsage')).usedSize / 1e6;
       first ||= last;
     }
-    // Nothing moves until the clock does, so there is no click to wait for.
+    // A real click waits until nothing moves, but here nothing moves before the clock does.
     await again.dispatchEvent('click');
     while (await again.isVisible()) await page.clock.runFor(100);
   }

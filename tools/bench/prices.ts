@@ -3,7 +3,7 @@ import type { Host } from '../../e2e/host.ts';
 import { signIn } from '../../e2e/stage.ts';
 import { type Figure, percentile, slowDown } from './figure.ts';
 
-/** Runs in the page: from the next press until other prices are painted. */
+/** Runs in the page: measures from the next press until other prices are painted. */
 async function untilRepriced(): Promise<number> {
   const prices = () => [...document.querySelectorAll('qlv-offer-row .price')].map((price) => price.textContent).join();
   const before = prices();
@@ -12,7 +12,7 @@ async function untilRepriced(): Promise<number> {
   return (await timeOfPaint(() => prices() !== before)) - pressed;
 }
 
-/** A manager ticks and unticks the renewal, which reprices both products and the bolt-ons. */
+/** A manager ticks and unticks the renewal, which changes the prices of both products and of the bolt-ons. */
 export async function measure(page: Page, host: Host): Promise<Figure[]> {
   await signIn(page, host.service, 'manager@larkhill.example', 'Manager1');
   await page.goto('/public/subscription/renew');

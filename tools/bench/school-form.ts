@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { confirmProducts, describeSchool, goOn, namePerson, press } from '../../e2e/buying.ts';
 import { type Figure, slowDown } from './figure.ts';
 
-/** A school that pays in the provider's popup fills in the form, up to the order. */
+/** Somebody fills in the form for a school that pays in the provider's popup, up to the order. */
 export async function measure(page: Page): Promise<Figure[]> {
   let scripts = 0;
   page.on('request', (request) => (scripts += Number(/fastspring-builder|\/checkout\//.test(request.url()))));

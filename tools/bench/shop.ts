@@ -13,7 +13,7 @@ export async function measure(page: Page, host: Host): Promise<Figure[]> {
     const model = real[index % real.length];
     return { ...model, id: firstId + index, subCategory: 'Hair', image: `${model.image}?copy=${index}` };
   });
-  // The service paints each picture when it is first asked for.
+  // The local service paints each picture when it is first asked for, which must not count.
   for (const { image } of real) await fetch(`${host.service}/legacy/data_avt/${image}`);
   await page.route('**/avatar/prop/all', async (route) =>
     route.fulfill({ response: await route.fetch(), json: [...real, ...added] }),
@@ -31,7 +31,7 @@ export async function measure(page: Page, host: Host): Promise<Figure[]> {
   await page.getByRole('button', { name: 'Category: Head' }).click();
   await page.locator('qlv-shop2-items-shop img[src^="blob:"]').first().waitFor();
 
-  // The whole list follows its first tiles after a pause.
+  // The list begins with a few tiles, and the others follow after a pause.
   await page.waitForFunction(() => document.documentElement.scrollHeight > 10 * innerHeight);
 
   const frames = await page.evaluate(async () => {

@@ -5,7 +5,10 @@ import { type Figure, percentile, slowDown } from './figure.ts';
 
 const tutees = 50;
 
-/** Runs in the page: from the later of the last press and the last of these answers, until the element is painted. */
+/**
+ * Runs in the page: measures until the element is painted, from the last press or from the last answer of the call,
+ * whichever is later.
+ */
 async function untilShown([selector, call]: readonly string[]): Promise<number> {
   let pressed = 0;
   addEventListener('click', ({ timeStamp }) => (pressed = timeStamp), { capture: true, once: true });

@@ -28,13 +28,13 @@ function checkoutPage({ secret, amount, currency, description }: Payment): strin
   );
 }
 
-/** In the card provider's words. */
+/** The states of a payment, in the card provider's words. */
 const intentStates = {
   ...{ open: 'requires_payment_method', processing: 'processing' },
   ...{ paid: 'succeeded', cancelled: 'canceled' },
 } as const satisfies Record<Payment['status'], string>;
 
-/** What the stand-ins of both providers call. */
+/** The calls that the stand-ins of both payment providers make. */
 export const checkout: Calls = {
   'GET checkout/:secret': open((call) => new FileReply(checkoutPage(addressed(call)), 'text/html; charset=utf-8')),
   'GET checkout/:secret/details': open((call) => {
@@ -52,12 +52,14 @@ export const checkout: Calls = {
   }),
   'POST checkout/:secret/cancel': open((call) => {
     const payment = addressed(call);
-    // Whoever doesn't answer the bank's question may pay with another card.
+    // A buyer who doesn't answer the bank's question hasn't given up, and may pay with another card.
     if (payment.isBankQuestion) payment.onUnpaid?.('declined');
     else cancel(payment);
     return { returnTo: payment.status === 'paid' ? payment.successUrl : payment.cancelUrl };
   }),
-  /** Some cards need the hosted page, which leads back to the address that the buyer's page gave. */
+  /**
+   * Pays with a card. Some cards need the hosted page, which then leads back to the address that the buyer's page gave.
+   */
   'POST checkout/:secret/card': open((call: Call<{ number: string; returnUrl?: string }>) => {
     const { world, body, origin } = call;
     const payment = addressed(call);

@@ -21,7 +21,7 @@ function currentPlan(world: World, org: Org) {
   return plan;
 }
 
-/** What a seat costs a day, how many there are, and where the bill goes. */
+/** The price of a seat for each day, the number of seats, and the country for which the bill is made. */
 function seatCosts(world: World, org: Org) {
   const plan = running(world, subscriptionsTo(org, ProductId.Qlvo));
   const country = countryOf(world, org.country);
@@ -66,7 +66,7 @@ export const selling: Calls = {
   }),
 
   'POST stripeKey': open(() => ({ key: 'pk_local' })),
-  /** The amount comes in the currency's minor units. */
+  /** The amount comes in the smallest units of the currency, such as pence. */
   'POST stripeSetup': open(({ world, body }: Call<{ amount: number; currency: string }>) => {
     const currency = body.currency.toUpperCase();
     const decimals = countries(world).find(({ bestCurrency }) => bestCurrency === currency)?.currencyPrecision ?? 2;

@@ -26,7 +26,7 @@ import { type Hand, type Limb, type Pose, along, tube } from '#local/avatar/draw
 
 const { ink, white, amber } = colour;
 
-/** The crown is at y = 56, the eyes at 116, the chin at 160. */
+/** The top of the head is at y = 56, the eyes at 116, the chin at 160. */
 export const head = (skin: string): string =>
   inked(
     both(circle(99, 118, 9.5, skin) + line(darker(skin), 2, 'M97 114q-4 4 0 8')) +
@@ -36,7 +36,7 @@ export const head = (skin: string): string =>
     skin,
   );
 
-/** Fingers point along x, the thumb lies towards y. */
+/** A hand whose fingers point along x and whose thumb lies towards y. */
 function hand(kind: Hand, skin: string): string {
   const fingers = (length: number, ...angles: number[]) =>
     angles.map((angle) => placed([0, 0], angle, box(0, -2.6, length, 5.2, 2.6, skin))).join('');
@@ -45,7 +45,10 @@ function hand(kind: Hand, skin: string): string {
   return merged(palm + circle(0, 7, 4, skin)) + line(ink, 1.5, 'M4-4h4.5M4.5 1h4.5');
 }
 
-/** The left forearm lies before a guitar and the right one behind its neck; both hands close round what they hold. */
+/**
+ * The body with its arms. The left forearm lies before a guitar and the right one behind its neck; both hands close
+ * round what they hold.
+ */
 export const trunk =
   (skin: string) =>
   ({ arms, hands, legs }: Pose): Art => {
@@ -86,7 +89,7 @@ const top =
     return long ? { whole, front: inked(cloth(arms[0], 0.46)) } : { whole };
   };
 
-/** What is printed on a chest. */
+/** What can be printed on the chest of a top. */
 export const prints = {
   star: (c: string) => star(150, 197, 16, c),
   bolt: (c: string) => bolt(150, 197, 17, c),

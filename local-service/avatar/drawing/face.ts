@@ -22,7 +22,7 @@ const throat = '#5a1230';
 
 const feature = (shapes: string): Art => ({ whole: inked(shapes) });
 
-/** A line of ink with a light below it. */
+/** A line of ink with a light one below it. */
 const crease = (width: number, d: string) =>
   `<g transform="translate(0 1.7)" opacity=".8">${line(white, width, d)}</g>${line(ink, width, d)}`;
 const brow = (d = 'M121 100q8-5 16-2') => line(ink, 3, d);

@@ -30,7 +30,7 @@ const { white, amber, yellow, pink, coal, ink } = colour;
 export const brim = 88;
 const dome = 'M87 92a63 65 0 0 1 126 0';
 
-/** The tips of spiky hair touch the dome; between them it is cut down to `valley` of its size. */
+/** The outline of spiky hair. Its tips touch the dome, and between them it is cut down to `valley` of its size. */
 function zigzag(from: number, to: number, tips: number, valley: number): string {
   const points = Array.from({ length: tips * 2 - 1 }, (_, i): Point => {
     const reach = i % 2 ? valley : 1;
@@ -39,7 +39,7 @@ function zigzag(from: number, to: number, tips: number, valley: number): string 
   return through(points);
 }
 
-/** Shows where the face is on the shop's tile; a head hides it. */
+/** Shows on the shop's tile of a wig where the face is. On an avatar the head hides it. */
 const wigStand = oval(150, 109, 48, 49, '#e9e2f7');
 
 const style = (c: string, behind: string, before: string, sheen = 'M116 70q8-11 22-14'): Art => {

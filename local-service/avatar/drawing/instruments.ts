@@ -77,7 +77,7 @@ export const guitars = {
     ),
 };
 
-/** What one hand holds is drawn upright, the grip at 0, 0. */
+/** Things that one hand holds. They are drawn upright, with the grip at 0, 0. */
 export const handheld = {
   microphone: (c: string) =>
     inked(
@@ -98,7 +98,7 @@ export const handheld = {
     ),
 };
 
-/** Under the left hand, its neck in the right. */
+/** Places a guitar under the left hand, with its neck in the right one. */
 export const strummed =
   (guitar: string) =>
   ({ arms: [[, , [x, y]], [, , grip]] }: Pose): Art => {

@@ -22,7 +22,7 @@ export const colour = {
   brown: '#96592e',
   silver: '#d5d9e6',
   grey: '#8a86a0',
-  /** The darkest that a thing may be: its outline must still show. */
+  /** The darkest colour that a thing may have, or its outline would not show. */
   coal: '#3d3852',
   ink: '#1c1235',
   white: '#ffffff',
@@ -77,16 +77,16 @@ export const line = (stroke: string, width: number, d: string): string =>
 export const cord = (c: string, width: number, d: string): string =>
   line(colour.ink, width + 4.4, d) + line(c, width, d);
 
-/** Prints, shades and lights have no outline. */
+/** Shapes without an outline, such as prints, shades and lights. */
 export const flat = (shapes: string): string => `<g stroke="none">${shapes}</g>`;
 export const faint = (opacity: number, shapes: string): string => `<g stroke="none" opacity="${opacity}">${shapes}</g>`;
 /** Several shapes with one outline round them all. */
 export const merged = (shapes: string): string => `<g stroke-width="4.6">${shapes}</g>${flat(shapes)}`;
 
 export const mirrored = (shapes: string): string => `<g transform="matrix(-1 0 0 1 300 0)">${shapes}</g>`;
-/** The same shape on the other side of the figure too. */
+/** The shapes, and the same ones mirrored on the other side of the figure. */
 export const both = (shapes: string): string => shapes + mirrored(shapes);
-/** Puts what was drawn round 0, 0 at a point. */
+/** Moves what was drawn round 0, 0 to this point. */
 export const placed = ([x, y]: Point, degrees: number, shapes: string, scale = 1): string =>
   `<g transform="translate(${short(x)} ${short(y)}) rotate(${short(degrees)}) scale(${scale})">${shapes}</g>`;
 

@@ -4,14 +4,14 @@ import { type Art, type Point, path, through } from '#local/avatar/drawing/pen';
 export type Limb = readonly [root: Point, bend: Point, end: Point];
 export type Hand = 'fist' | 'open';
 
-/** Left and right are the picture's. */
+/** How a figure holds its arms and legs. Left and right are those of the picture. */
 export interface Pose {
   readonly arms: readonly [Limb, Limb];
   readonly hands: readonly [Hand, Hand];
   readonly legs: readonly [Limb, Limb];
 }
 
-/** What follows the arms and legs is drawn for a pose; what is on the head needs none. */
+/** What a thing looks like. Whatever lies along arms and legs must be drawn for a pose; things on the head needn't. */
 export type Drawing = Art | ((pose: Pose) => Art);
 export const drawn = (drawing: Drawing, pose: Pose): Art => (typeof drawing === 'function' ? drawing(pose) : drawing);
 
@@ -86,7 +86,10 @@ export const poseOf = (
   [leftLeg, rightLeg]: readonly [keyof typeof legs, keyof typeof legs] = ['straight', 'straight'],
 ): Pose => ({ arms: pair(arms[leftArm], arms[rightArm]), hands, legs: pair(legs[leftLeg], legs[rightLeg]) });
 
-/** All avatars stand so: a cheer with empty hands, and just where a guitar, a microphone or two sticks are held. */
+/**
+ * The pose of all avatars. With empty hands it is a cheer, and the hands are just where they hold a guitar, a
+ * microphone or two sticks.
+ */
 export const avatarPose = poseOf(['hip', 'flexed']);
 
 /** The point `aside` of a limb's middle line, at the share `t` of its length. */

@@ -1,4 +1,4 @@
-/** What is round a figure. Every background is at its lightest behind the figure. */
+/** What is round a figure. Every background is lightest behind the figure, so that the figure stands out. */
 import {
   type Art,
   type Point,
@@ -26,7 +26,7 @@ import {
 const { ink, white, yellow, amber, pink, violet, orange, coal, rose, sky, green } = colour;
 
 const many = (count: number, draw: (i: number) => string) => Array.from({ length: count }, (_, i) => draw(i)).join('');
-/** Evenly strewn, without rows. */
+/** A point of a pattern that is evenly strewn, without rows. */
 const strewn = (i: number): Point => [
   Math.round(((i * 0.7549 + 0.1) % 1) * 300),
   Math.round(((i * 0.5698 + 0.05) % 1) * 300),
@@ -185,7 +185,7 @@ export const banner = (...tones: string[]): Art => ({
   ),
 });
 
-/** Sits at the figure's feet; it is drawn round the point where it touches the ground. */
+/** Something that sits at the figure's feet. It is drawn round the point where it touches the ground. */
 const beside = (shapes: string): Art => ({ whole: placed([52, 283], 0, inked(shapes)) });
 const twice = (shapes: string) => `${shapes}<g transform="scale(-1 1)">${shapes}</g>`;
 const gaze = (y: number) => twice(circle(-8, y, 4.6, white) + flat(circle(-7.4, y, 2.9, ink)));

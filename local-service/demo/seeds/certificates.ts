@@ -3,7 +3,7 @@ import { demoOrg } from '#local/demo/builders';
 import { addCertificate, certificatesOf } from '#local/play/certificates';
 import { type World } from '#local/world/world';
 
-/** The second school has certificates that staff must see to. */
+/** Gives pupils of the second school certificates that staff have to correct. */
 export function seed(world: World): void {
   const pupils = world.usersOf(demoOrg.secondSchool).filter(({ role }) => role === RoleId.Student);
   const [twice, gap, atThreshold, wrongLevel, several, odd, unproven] = pupils.map((user) => ({
@@ -22,7 +22,7 @@ export function seed(world: World): void {
   again(several!, 0, 5);
   several!.records.pop();
   odd!.records[0]!.studio_speed_ms = 99;
-  // Its games don't tell when the level between was reached.
+  // A level is missing before this one, and the pupil's games don't tell when it was reached.
   const [first] = unproven!.records;
   addCertificate(world, unproven!.user, {
     level: first!.level + 2,

@@ -12,7 +12,7 @@ export const accounts = [
   account('pupil whose Soundcheck is in MTC mode', name, 'tess.quill', 'Guitar12', '1234'),
 ];
 
-/** A school whose multiplication check is live, and favourite classes for the Arena's menus. */
+/** Adds a school whose multiplication check is running, and favourite classes, which the Arena's menus offer. */
 export function seed(world: World, random: Random): void {
   const products = { qlvo: true, cogwick: false, mtc: true };
   const school = addOrg(world, { id: 141, name, products, settings: { mtcLive: true } });

@@ -44,7 +44,8 @@ export function seed(world: World): void {
   ];
   const pupilsOf = (name: string) => world.pupilsOf(bandNamed(world, name));
 
-  // The demo pupil's own: whenever the world begins, one ends soon, one begins soon and one has just ended.
+  // Battles in which the demo pupil plays. Whenever the service starts, one ends soon, one begins soon and one has just
+  // ended.
   const allMaths: Sides = [BattleType.MATHS, classes('Robins Maths', 'Finches Maths', 'Kites Maths')];
   const allPastoral: Sides = [BattleType.PASTORAL, classes('4R', '3F', '5K')];
   const genders = (['f', 'm'] as const).map((gender) => ({ roleId: RoleId.Student, gender }));
@@ -55,7 +56,7 @@ export function seed(world: World): void {
   add('Spring Encore', 'Star', allPastoral, days(2, 5));
   add('Girls and Boys', 'Vibe', [BattleType.GENDERWHOLESCHOOL, genders], days(-12, -7));
 
-  // The other classes have one of every kind.
+  // Battles of other classes, one of every kind.
   const maths: Sides = [BattleType.MATHS, classes('Finches Maths', 'Kites Maths')];
   const pastoral: Sides = [BattleType.PASTORAL, classes('3F', '5K')];
   const teachers: Sides = [BattleType.TEACHERMATHS, [{ roleId: RoleId.Teacher }, ...classes('Kites Maths')]];
@@ -69,7 +70,7 @@ export function seed(world: World): void {
   const boysAndGirls = (['m', 'f'] as const).map((gender) => ({ bandId, name, gender }));
   add('Kites Boys and Girls', 'Alto', [BattleType.GENDERMATHS, boysAndGirls], days(45, 48));
   add('Silent Disco', 'RedCross', years(3, 5), days(-40, -39)).finalScores = {};
-  // Both classes average 300, and their best players have the same score.
+  // Both classes have an average of 300, and their best players have the same score.
   add('Photo Finish', 'Spark', pastoral, days(-30, -26)).finalScores = Object.fromEntries(
     ['3F', '5K'].flatMap((name) =>
       pupilsOf(name).map(({ id }, place) => [id, 300 + (place % 2 ? 1 : -1) * (250 - 20 * Math.floor(place / 2))]),

@@ -3,7 +3,7 @@ import type { Random } from '#local/demo/random';
 import { duelornCode, duelornGames, duelornMatches, duelornUsers } from '#local/legacy/dlo';
 import type { World } from '#local/world/world';
 
-/** The last of each kind has played nothing. */
+/** The players with their number of games. The last one of each kind has played none. */
 const players = [
   ['celeb', 'Marlow Finch', 'Captain Cymbal', 3],
   ['celeb', 'Odette Brisk', 'Turbo Treble', 2],

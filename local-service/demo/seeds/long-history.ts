@@ -4,7 +4,7 @@ import { type Random } from '#local/demo/random';
 import { playHistory } from '#local/play/games';
 import { type World } from '#local/world/world';
 
-/** In the large school one pupil has played for two years. */
+/** Gives one pupil of the large school two years of games. */
 export function seed(world: World, random: Random, { large }: WorldOptions): void {
   if (!large) return;
   const pupil = person(world, 'otto.finch');

@@ -26,7 +26,7 @@ const countries: Row[] = [
   [10, 'AQ', 'Antarctica', 'GBP', 1, 0, { purchaseAllowed: false, trialAllowed: false }],
 ];
 
-/** Where the service sells, and the codes that anybody may type. */
+/** Adds the countries where the service sells, and discount codes that anybody may use. */
 export function seed(world: World): void {
   for (const [id, code, name, currency, exchangeRate, tax, own] of countries) {
     countryTable(world).set(id, {

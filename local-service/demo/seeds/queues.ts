@@ -11,7 +11,9 @@ const reasons = [
   'The school has no time zone',
 ];
 
-/** Background jobs in every state: one queue with many failures, and a store of old ones that nobody has copied lately. */
+/**
+ * Adds background jobs in every state, one queue with many failures, and old failures that nobody has copied lately.
+ */
 export function seed(world: World, random: Random): void {
   const failures = (count: number, name: string): FailedJob[] =>
     Array.from({ length: count }, (_, place) => ({

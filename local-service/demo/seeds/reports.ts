@@ -11,7 +11,7 @@ export function seed(world: World): void {
   const today = world.seconds() - (world.seconds() % day);
   reachBestStatusOn(world, person(world, 'mila.tarn'), today - 2 * day);
 
-  // More than a page of sessions for her class.
+  // This gives the demo pupil's class more play sessions than fit on a page.
   const { id: bandId, orgId } = bandNamed(world, 'Robins Maths');
   for (let week = 4; week < 13; week++) {
     const id = newSessionId(world);
@@ -22,7 +22,7 @@ export function seed(world: World): void {
   }
 }
 
-/** Keeps the earlier Studio games just short of the pupil's best status, and lets a good evening reach it. */
+/** Lets the pupil reach the best status on this day. The Studio games before it are kept just short of that. */
 function reachBestStatusOn(world: World, pupil: User, midnight: number): void {
   const needed = Math.ceil(60 / ((levelUps(pupil).at(-1)?.level ?? 3) + 1));
   const scored = (game: Omit<PlayedGame, 'correct' | 'coins'>, correct: number) => ({

@@ -15,7 +15,7 @@ const neighbour = account(
 
 export const accounts = [neighbour];
 
-/** Two schools that invite each other, with a coming and a finished tournament. */
+/** Makes two schools that invite each other to tournaments, one of which is coming and one over. */
 export function seed(world: World): void {
   const { school, secondSchool } = demoOrg;
   const host = person(world, 'teacher@larkhill.example');

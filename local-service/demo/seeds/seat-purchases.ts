@@ -40,7 +40,7 @@ function addRenewingFamily(world: World, random: Random): void {
 }
 
 type Status = SeatPurchaseRecord['status'];
-/** Most buyers come to the end; the others are there in every state. */
+/** The states of the purchases. Most of them are complete, and there is at least one in every other state. */
 const statuses: readonly Status[] = [
   ...Array<Status>(12).fill('completed'),
   ...Array<Status>(4).fill('processing'),
@@ -49,7 +49,7 @@ const statuses: readonly Status[] = [
 const places = [...Array<string>(6).fill('GB'), ...['IE', 'US', 'AU', 'NZ', 'JP']];
 const day = 86_400_000;
 
-/** What the staff have seen in the last 30 days. */
+/** Adds purchases of the last 30 days, for the staff's list. */
 function addPurchases(world: World, random: Random): void {
   const buyers = ['parent@osterley.example', 'parent@marlow.example', renewing.name].map((name) => person(world, name));
   for (let count = 0; count < 140; count++) {
@@ -118,7 +118,10 @@ function conclude({ record, log }: SeatPurchase, status: Status, started: number
   }
 }
 
-/** The first goes through once its country is written as we know it; the other never had an e-mail address. */
+/**
+ * Adds registrations that failed after the payment. The first succeeds once the staff correct its country; the other
+ * has no e-mail address.
+ */
 function addFailedRegistrations(world: World): void {
   const failures = [
     { email: 'rowan@sedge.example', lastName: 'Sedge', country: 'United Kingdon', hours: 5 },

@@ -14,7 +14,10 @@ export const accounts = [
   account('parent, first sign-in', family, 'new@newbold.example', 'Welcome1'),
 ];
 
-/** A school with opening hours and a daily limit, and two adults who have neither a password of their own nor a name. */
+/**
+ * Adds a school with opening hours and a daily limit, and two adults who have not chosen a password or given their
+ * names yet.
+ */
 export function seed(world: World, random: Random): void {
   const restwell = addOrg(world, {
     id: 161,

@@ -9,7 +9,10 @@ import { type World } from '#local/world/world';
 const silverMedal = 151;
 const redTeamShirt = 171;
 
-/** Mila has a complete collection, an award and a start on the promotion, which only her school is shown. */
+/**
+ * Gives the demo pupil a complete collection, an award and the first items of the promotion, which only her school is
+ * shown.
+ */
 export function seed(world: World, random: Random): void {
   world.orgs.get(demoOrg.school)!.features.push({ key: FeatureKey.mensFootballWorldCup2026, isDisabled: false });
 

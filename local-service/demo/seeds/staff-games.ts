@@ -10,7 +10,7 @@ import { type World } from '#local/world/world';
 const hour = 3_600_000;
 const day = 24 * hour;
 
-/** What the staff's tools for games have to look after. */
+/** Adds games and battles that the staff's tools have to correct. */
 export function seed(world: World, random: Random, { large }: WorldOptions): void {
   addFlaggedGames(world, random);
   addShiftedSeries(world);
@@ -20,7 +20,7 @@ export function seed(world: World, random: Random, { large }: WorldOptions): voi
   }
 }
 
-/** Most of the recorded pupils were seen once or twice; three of them keep coming back. */
+/** Records pupils with suspicious games. Most were noticed once or twice, three of them again and again. */
 function addFlaggedGames(world: World, random: Random): void {
   const pupils = [demoOrg.school, demoOrg.secondSchool]
     .flatMap((id) => world.usersOf(id))
@@ -35,7 +35,7 @@ function addFlaggedGames(world: World, random: Random): void {
   }
 }
 
-/** A series in which the change of the clocks has left two battles an hour late. */
+/** Adds a series of battles, two of which a change of the clocks has moved by an hour. */
 function addShiftedSeries(world: World): void {
   const startTs = Math.floor(world.now() / day) * day - 20 * day + 10 * hour;
   const series = { recurringPeriod: RecurringPeriod.Week, recurringUntilTs: startTs + 50 * day };

@@ -4,7 +4,7 @@ import { demoOrg, person } from '#local/demo/builders';
 import { assignmentsOf, profilesOf } from '#local/user/profiles';
 import { type World } from '#local/world/world';
 
-/** What the service's own people find in their tools. */
+/** Adds what the staff's other tools show. */
 export function seed(world: World): void {
   world.orgs.get(demoOrg.staff)!.features.push({ key: 'staff-preview', isDisabled: false });
 

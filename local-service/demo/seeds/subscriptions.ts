@@ -8,7 +8,7 @@ import { addUser } from '#local/world/people';
 import type { Org, Period } from '#local/world/records';
 import type { World } from '#local/world/world';
 
-/** First and last day, counted from today. */
+/** The first and the last day of a subscription, in days from today. */
 type Span = [start: number, expiry: number, type?: Period['type']];
 
 interface Buyer {
@@ -67,7 +67,9 @@ const password = 'Manager1';
 
 export const accounts = buyers.map(({ name, state }) => account(`manager, ${state}`, name, emailOf(name), password));
 
-/** Schools in every state of buying; the demo family may renew, for the tutor it is too early. */
+/**
+ * Adds schools with subscriptions in every state. The demo family may renew its plan already, the demo tutor not yet.
+ */
 export function seed(world: World): void {
   for (const buyer of buyers) addBuyer(world, buyer);
   Object.assign(world.orgs.get(demoOrg.family)!.subscriptions[0], period(world, -344, 20));

@@ -13,7 +13,7 @@ const teacher = account(
 
 export const accounts = [teacher];
 
-/** A school that has never chosen its time zone, and whose terms are those of a past year. */
+/** Adds a school that has not chosen a time zone yet, and whose terms are those of a past year. */
 export function seed(world: World): void {
   const year = new Date(world.now()).getUTCFullYear() - 2;
   const school = addOrg(world, {

@@ -47,7 +47,7 @@ export function seed(world: World): void {
     slides: prizes,
   });
   add(806, { name: 'Summer Encore', slug: 'summer-encore', ...nationwide, ...days(20, 27) });
-  // The rivals take it easy, so that the demo school has places on every leaderboard.
+  // The other schools play little in this one, so that the demo school has places on every leaderboard.
   add(807, { ...furnished('Harvest Headliners', 'harvest', '#6b2d0b', '#ffb300'), ...days(-24, -10), rivalry: 0.25 });
   add(808, {
     ...furnished('Spring Soundwave', 'soundwave', '#0b4f3c', '#3fa9f5'),
@@ -55,7 +55,8 @@ export function seed(world: World): void {
     restrictedTimes: true,
   });
 
-  // For the staff's builder: a draft, a closed event, and one that hides school results. The demo school sees none.
+  // Events for the staff's builder: a draft, one that is closed, and one without results of schools. The demo school
+  // sees none of them.
   const { region, ukSubCountry } = world.schools.find((school) => school.ukSubCountry)!;
   add(821, {
     ...furnished('Winter Warm-up', 'winter', '#103b5c', '#3fa9f5'),
@@ -116,7 +117,7 @@ const prizes: ViruSlides = {
   prize3Text: 'A box of badges',
 };
 
-/** An event of the staff that the demo school has joined, with every leaderboard, filter, file and text. */
+/** An event made by staff, with every leaderboard, filter, file and text. The demo school has joined it. */
 function furnished(name: string, slug: string, ground: string, beam: string): EventForm {
   const address = `/content/events/${slug}`;
   const link = (text: string, file: string) => ({ text, url: `${address}/${file}` });

@@ -7,7 +7,7 @@ import { type World } from '#local/world/world';
 
 const day = 86_400;
 
-/** All in the classes that the demo pupil is not in. */
+/** Adds challenges and battles, all of them in classes to which the demo pupil doesn't belong. */
 export function seed(world: World, random: Random): void {
   const classes = ['Finches Maths', 'Kites Maths'].map((name) => bandNamed(world, name));
   const [finches, kites] = classes.map((band) => world.pupilsOf(band));

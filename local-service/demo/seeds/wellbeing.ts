@@ -11,7 +11,10 @@ import { type World } from '#local/world/world';
 const day = 86_400;
 const hour = 3600;
 
-/** For the staff's figures: pupils who play much, late or never, a house, and a school that is too large for details. */
+/**
+ * Gives the staff's reports something to show: pupils who play much, late or never, a house, and a school that is too
+ * large for figures of single pupils.
+ */
 export function seed(world: World, random: Random): void {
   const school = world.orgs.get(demoOrg.secondSchool)!;
   school.settings['dailyLimit'] = { active: true, minutes: 45, outOfHoursOnly: true };
@@ -44,7 +47,10 @@ export function seed(world: World, random: Random): void {
   }
 }
 
-/** The latest games were played without a connection, and the service had trouble with what it got then. */
+/**
+ * Makes the pupil's latest games arrive late, as if played without a connection, and adds jobs of the service that
+ * failed on them.
+ */
 function sendLate(world: World, random: Random, pupil: User): void {
   const latest = pupil.games.length - 120;
   pupil.games = pupil.games.map((game, place) => {
@@ -70,7 +76,7 @@ function sendLate(world: World, random: Random, pupil: User): void {
   }
 }
 
-/** Games of a minute each, one after the other. */
+/** Adds games of a minute each, one after the other. */
 function play(world: World, random: Random, pupil: User, from: number, count: number): void {
   const games = Array.from({ length: count }, (_, place) =>
     playGame(pupil.skill!, random, random.pick<GameCode>(['g', 'g', 's']), from + place * 65, world.nextId()),

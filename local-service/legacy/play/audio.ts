@@ -4,7 +4,10 @@ import { type Call, type Calls, FileReply, Refusal } from '#local/http/calls';
 
 const folder = new URL('../../../public/assets/music/', import.meta.url);
 
-/** The client's own pieces; the number in a file's name is the length of the game that it was made for. */
+/**
+ * The music that comes with the client. The number in a file's name is the length in seconds of the games that it is
+ * made for.
+ */
 async function tracks(): Promise<MusicTrack[]> {
   return (await readdir(folder)).flatMap((filename) => {
     const seconds = /-(\d+)\.mp3$/.exec(filename)?.[1];

@@ -38,7 +38,9 @@ const schedules = (world: World) => {
 };
 const places = (world: World) => world.table<Place>('autoSchedulePlaces');
 
-/** A pupil's ladder as the play hub reads it; off unless a teacher has switched it on. */
+/**
+ * A pupil's place on the ladder, as the play hub reads it. Automatic tables are off until a teacher switches them on.
+ */
 export function autoSchedule(world: World, user: User) {
   const place = places(world).get(user.id);
   if (!place?.enabled) return { enabled: false };

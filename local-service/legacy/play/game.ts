@@ -77,7 +77,7 @@ export const legacyGame: Calls = {
     return { ok: true };
   },
   'Game/pastoralTables': ({ me, bandOf, body }: OfBand) =>
-    // A family or a tutor's group races under the organisation's own id, and has no tables set.
+    // Families and tutors' groups play under their organisation's id, and have no tables set.
     Number(body.bandId) === me.orgId ? [] : bandOf(body.bandId).tables,
   'Game/saveVoiceAnswers': () => ({ ok: true }),
   'Game/logVoiceRecognitionGame': () => ({ ok: true }),

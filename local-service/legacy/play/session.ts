@@ -33,7 +33,10 @@ const listed = (world: World, orgId: number) => ({
   sessions: Object.fromEntries(ofOrg(world, orgId).map((session) => [session.id, sessionRecord(world, session)])),
 });
 
-/** Present, future or past, as the lists are called; other filters show everything. */
+/**
+ * Whether a session belongs to the list of that name: "present", "future" or "past". Any other name stands for all
+ * sessions.
+ */
 export function inList({ start, end }: PlaySession, filter: string, now: number): boolean {
   if (/present|active|current/i.test(filter)) return start <= now && end > now;
   if (/future|upcoming/i.test(filter)) return start > now;

@@ -20,7 +20,7 @@ const newestFirst = (a: Challenge, b: Challenge) => b.created - a.created || b.i
 const restriction = { overall: 'org', teacher_challenge: 'yes', name: 'vorl' };
 const restrictionOf = ({ org }: Call) => ({ ...restriction, ...(org.settings['vorlslam'] as object | undefined) });
 
-/** The challenges of one list of the signed-in player. */
+/** The signed-in player's challenges that belong to the list which the call names. */
 function listed(call: Call, filter: string): Challenge[] {
   const mine = [...challengesOf(call.world).values()].filter(({ challenger, challengee, completed }) => {
     if (filter === 'new') return !completed && challengee.userId === call.me.id;
@@ -53,7 +53,7 @@ export const legacyVorlslams: Calls = {
       .map(competitor);
   },
   'Game/vorlslamTeachers': (call: OfUser) => others(call).filter(isTeacher).map(competitor),
-  /** Whom the school's rule lets this pupil challenge. */
+  /** The pupils whom this one may challenge by the school's rule. */
   'Game/vorlslamCompetitors': (call: OfUser) => {
     const { overall, teacher_challenge } = restrictionOf(call);
     const maths = call.me.bandIds.find((id) => call.world.bands.get(id)?.type === 'maths');

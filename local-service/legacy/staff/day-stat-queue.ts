@@ -5,12 +5,15 @@ interface Range {
   /** Unix seconds. */
   startTs: number;
   endTs: number;
-  /** Separated by commas. */
+  /** Ids of organisations, separated by commas. */
   orgIds: string;
 }
 
 export const dayStatQueue: Calls = {
-  /** Days are counted from the games at every look here, so that a line for each job is all that comes of it. */
+  /**
+   * Has days counted anew. Here they are counted from the games whenever somebody asks, so this only adds a line about
+   * each job.
+   */
   'OrgStats/fillDaystatQueue': staff(({ world, body: { startTs, endTs, orgIds } }: Call<Range>) => {
     const orgs = orgIds.split(',').map((id) => {
       const org = world.orgs.get(Number(id));

@@ -20,7 +20,10 @@ export const jamming: Calls = {
       return [{ id: user.id, first_name: user.firstName, last_name: user.lastName, jammingGames }];
     });
   }),
-  /** Games from before the start say nothing of their tables: a few of the pupil's own ones. */
+  /**
+   * The tables of a pupil's Jamming games. Games from before the start don't tell theirs, so some of the pupil's own
+   * tables are taken.
+   */
   'Admin/jammingTables': staff(({ userOf, body }: Call<{ userId: number }>) => {
     const { id, activeTables } = userOf(body.userId);
     const random = new Random(id);

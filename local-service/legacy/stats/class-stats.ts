@@ -15,14 +15,14 @@ const pupils = ({ world, bandOf, body }: OfBand): User[] => world.pupilsOf(bandO
 
 const startOf = (date: string, { timezone }: Org) => dayStart(Date.parse(`${date}T12:00:00Z`) / 1000, timezone);
 
-/** Games from a day on, for so many days; without a number all games up to that day. */
+/** The games of so many days from a day on. Without a number of days, all games up to that day. */
 function inPeriod(games: readonly PlayedGame[], org: Org, fromDate: string, days: number | null): PlayedGame[] {
   const from = startOf(fromDate, org);
   if (days == null) return games.filter(({ start }) => start < from + day);
   return games.filter(({ start }) => start >= from && start < from + (days + 1) * day);
 }
 
-/** How much a class played in the days before a date, and in as many before those. */
+/** How much a class has played in the last days before a date, compared with as many days before those. */
 function headline(call: OfPeriod, days: number) {
   const until = startOf(call.body.fromDate, call.org) + day;
   const users = pupils(call);
@@ -47,7 +47,10 @@ const row = ({ id, timestamp, heat }: { id: number; timestamp: number; heat: rea
 });
 
 export const legacyClassStats: Calls = {
-  /** Without a period the figures end before the day named: callers add that day's, which period 0 gives. */
+  /**
+   * Each pupil's effort. Without a period the figures end before the given day; the client asks for that day with
+   * period 0 and adds it.
+   */
   'ClassStats/effortStudents': (call: OfPeriod) => ({
     users: pupils(call).map((user) => {
       const { fromDate, timePeriod } = call.body;
@@ -114,7 +117,7 @@ export const legacyClassStats: Calls = {
       const latest = heatmapHistory(user, call.world.seconds()).findLast(({ timestamp }) => timestamp <= until);
       return latest ? [row(latest, user)] : [];
     }),
-  /** newest first */
+  /** Newest first. */
   'ClassStats/classHeatmapHistory2': (call: OfBand) =>
     pupils(call)
       .flatMap((user) => heatmapHistory(user, call.world.seconds()).map((heatmap) => row(heatmap, user)))

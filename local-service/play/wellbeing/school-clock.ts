@@ -5,14 +5,14 @@ import type { Org, PlayedGame, User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 const day = 86_400;
-/** Of a day of the national event. */
+/** Minutes that count at most on each day of the national event. */
 const countedMinutes = 60;
 const weekdays = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 const usualHours: Org['schoolHours'] = Object.fromEntries(
   weekdays.slice(1, 6).map((name) => [name, ['8:30', '15:30']]),
 );
 
-/** A game on the clocks of the pupil's school. */
+/** A game with its times on the clocks of the pupil's school. */
 export interface Play extends Pick<PlayedGame, 'code' | 'start' | 'seconds'> {
   /** "YYYY-MM-DD" */
   readonly date: string;
@@ -21,7 +21,7 @@ export interface Play extends Pick<PlayedGame, 'code' | 'start' | 'seconds'> {
   minutes: number;
 }
 
-/** The last days of a school, today included; a day without school hours is one of its weekend. */
+/** The last days of a school up to today. A day without school hours counts as one of the weekend. */
 export class SchoolClock {
   readonly hasOwnHours: boolean;
   /** Oldest first, "YYYY-MM-DD". */
@@ -49,7 +49,7 @@ export class SchoolClock {
     this.eventTimes = [...tournaments(world).values()].filter((event) => !event.isCustomViru && !event.viru_group);
   }
 
-  /** What a pupil played in these days. On a day of the national event, play beyond an hour doesn't count. */
+  /** What a pupil has played in these days. On a day of the national event only the first hour counts. */
   playsOf(user: User): Play[] {
     const plays = user.games.filter(({ start }) => start >= this.since).map((game) => this.read(game));
     const atEvent = plays.filter(({ start }) =>
@@ -78,13 +78,13 @@ export class SchoolClock {
     };
   }
 
-  /** The time on the wall as if it were UTC. */
+  /** The local time, in seconds as if it were UTC. */
   private local(ts: number): number {
     return ts + offsetAt(ts, this.zone);
   }
 }
 
-/** By zone and hour, in seconds: it changes on the hour, and asking for it is slow. */
+/** The offsets of each zone from UTC in seconds, by the hour. They are kept because finding one is slow. */
 const offsets = new Map<string, Map<number, number>>();
 
 function offsetAt(ts: number, zone: string): number {

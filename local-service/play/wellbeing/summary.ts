@@ -9,7 +9,7 @@ import { type World } from '#local/world/world';
 import { groupBy, SchoolClock, sumOf } from '#local/play/wellbeing/school-clock';
 import { percentOf, type Player, quantile, tenth, usageOf } from '#local/play/wellbeing/usage';
 
-/** The figures of single pupils are worked out for a school of this size at most. */
+/** Only schools with up to so many pupils get figures of single pupils. */
 const largestSchool = 200;
 
 export const yearOf = ({ yeargroup }: { yeargroup: string }): number | null => {
@@ -25,7 +25,7 @@ export function orgSummary(world: World, org: Org, windowDays: number): OrgWellb
   const isTrust = org.type === OrgKind.Trust;
   const schools = isTrust ? [...world.orgs.values()].filter(({ trustId }) => trustId === org.id) : [org];
   const perWeek = (minutes: number) => (minutes * 7) / windowDays;
-  // Who didn't play at all counts as a pupil, and in no median.
+  // Pupils who didn't play at all are counted, but they are left out of the medians.
   const bySchool = schools.map((school) => {
     const clock = new SchoolClock(world, school, windowDays);
     const pupils = pupilsOf(world, school.id).map((user) => ({ user, plays: clock.playsOf(user) }));
@@ -38,7 +38,7 @@ export function orgSummary(world: World, org: Org, windowDays: number): OrgWellb
   const minutes = bySchool.flatMap((school) => school.minutes);
 
   const [p25, median, p75] = [0.25, 0.5, 0.75].map((share) => quantile(minutes, share)) as [number, number, number];
-  // As far above the upper quarter as is usual for an outlier.
+  // The usual limit for outliers: one and a half times the middle range above the upper quarter.
   const threshold = Math.round(p75 + 1.5 * (p75 - p25));
   const plays = players.flatMap((player) => player.plays);
   const studio = plays.filter(({ code }) => code === 's');
@@ -82,7 +82,7 @@ export function orgSummary(world: World, org: Org, windowDays: number): OrgWellb
   };
 }
 
-/** Players outside Year 0 to Year 12 come last. */
+/** Figures of each year group. Pupils outside Year 0 to Year 12 come last. */
 function byYearGroup(players: readonly Player[], minutes: readonly number[]): YearGroupUsage[] {
   const years = groupBy(
     players.map(({ user }, place) => ({ year: yearOf(user), minutes: minutes[place]! })),
@@ -100,7 +100,7 @@ function byYearGroup(players: readonly Player[], minutes: readonly number[]): Ye
     });
 }
 
-/** The whole weeks of the window, each under its first day. */
+/** The medians of each whole week, under the week's first day. */
 function trend(world: World, players: readonly Player[], windowDays: number): WeeklyMedianPoint[] {
   const week = 7 * 86_400;
   const weeks = Math.floor(windowDays / 7);

@@ -10,12 +10,12 @@ import type {
 import type { User } from '#local/world/records';
 import { groupBy, type Play, type SchoolClock, sumOf } from '#local/play/wellbeing/school-clock';
 
-/** Minutes of a day from which play counts as heavy: on one side of the school gate, and on both. */
+/** From so many minutes in a day, play counts as heavy: within school hours or outside them, and altogether. */
 const heavySide = 30;
 const heavyTotal = 60;
-/** A longer break between two games, in seconds, begins a new session. */
+/** Seconds between two games after which a new sitting begins. */
 const sessionBreak = 3600;
-/** From this ratio on, a pupil spends much time around the games. */
+/** From this ratio of time on the site to time in games, a pupil spends much time around the games. */
 const highRatio = 3;
 
 export const gameLabels: Readonly<Record<GameCode, string>> = {
@@ -38,7 +38,10 @@ export const percentOf = (part: number, whole: number): number => (whole ? Math.
 const minutesIn = (plays: readonly Play[]): number => sumOf(plays, ({ minutes }) => minutes);
 const inSchool = ({ period }: Play): boolean => period === 'during_school';
 
-/** @param share 0.5 for the median; 0 of an empty list */
+/**
+ * The value below which this share of all values lies; 0 when there are none.
+ * @param share 0.5 gives the median
+ */
 export function quantile(values: readonly number[], share: number): number {
   const sorted = [...values].sort((one, other) => one - other);
   const place = (sorted.length - 1) * share;
@@ -55,7 +58,7 @@ export interface Player {
 interface DayUsage {
   inside: number;
   outside: number;
-  /** Seconds in games, of which an event may count less. */
+  /** Seconds spent in games, also where an event lets fewer of them count. */
   rawInside: number;
   rawOutside: number;
   atWeekend: boolean;
@@ -103,7 +106,7 @@ export function usageOf({ user, plays }: Player): SchoolPupilUsage & { heavyInSc
   };
 }
 
-/** The same figures for one pupil and for a whole group. */
+/** The figures for one pupil or for a whole group. */
 export function aggregates(players: readonly Player[], clock: SchoolClock) {
   const plays = players.flatMap((player) => player.plays);
   const total = minutesIn(plays);
@@ -128,7 +131,7 @@ export function aggregates(players: readonly Player[], clock: SchoolClock) {
   };
 }
 
-/** Every day of the window, also those without play; none where nobody played at all. */
+/** How much was played on every day, also on those without play. The list is empty where nobody played at all. */
 function dailyPlay(plays: readonly Play[], clock: SchoolClock): DailyPlayMinutes[] {
   if (!plays.length) return [];
   const days = daysOf(plays);
@@ -153,7 +156,7 @@ function shopping(players: readonly Player[], clock: SchoolClock) {
   };
 }
 
-/** Time between the games of a session counts as time on the site. */
+/** How long pupils were on the site. The time between two games of a sitting counts as well. */
 function dwell(players: readonly Player[]): UserWellbeingReport['dwell'] {
   const spans = players.flatMap(({ plays }) => {
     const ofPlayer: { from: number; to: number }[] = [];
@@ -175,7 +178,7 @@ function dwell(players: readonly Player[]): UserWellbeingReport['dwell'] {
   };
 }
 
-/** Minutes of a day on which somebody played. */
+/** Minutes for each day, counting only days on which somebody played. */
 function perDayStats(players: readonly Player[]): UserWellbeingReport['perDayStats'] {
   const days = players.flatMap(({ plays }) => [...daysOf(plays).values()]);
   return ['school_day', 'weekend'].flatMap((dayType) => {

@@ -17,7 +17,7 @@ const checks: Partial<Record<keyof Country, Check>> = {
 
 const refusal = (message: string) => new Refusal(422, { error: 'invalidData', message, general: message });
 
-/** A country takes the rate and the decimals of its currency from the others that have it. */
+/** The tax rate and decimals of a currency, taken from another country that has it. */
 function moneyIn({ world }: Call, bestCurrency: unknown) {
   const known = countries(world).find((country) => country.bestCurrency === bestCurrency);
   if (!known) throw refusal('We have no exchange rate for that currency.');

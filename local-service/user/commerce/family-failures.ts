@@ -8,7 +8,7 @@ function take({ world, params }: Call): () => void {
   return () => void table.delete(id);
 }
 
-/** Registrations of families and tutors that were paid for and failed. */
+/** Calls about registrations of families and tutors that failed after they were paid for. */
 export const familyFailures: Calls = {
   'GET purchase/family/failures': staff(({ world }) =>
     [...failedPaymentTable(world).values()].toSorted((a, b) => b.ts - a.ts),

@@ -13,7 +13,7 @@ import type { World } from '#local/world/world';
 
 const isSoldTo = (world: World, org: Org) => findCountry(world, org.country)?.purchaseAllowed === true;
 
-/** Whoever buys for a school sees what it holds (type 1); the overview (type 2) is for its own people. */
+/** What a school holds. Type 1 is for somebody who buys for the school, type 2 an overview for its own people. */
 function existingDetails({ world, orgOf, params, query }: Call): ExistingOrgDetails {
   const isOverview = query['type'] === '2';
   const org = isOverview ? orgOf(params['id']) : world.orgs.get(Number(params['id']));

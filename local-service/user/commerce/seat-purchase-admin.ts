@@ -27,7 +27,7 @@ interface Preview {
   subject?: string;
 }
 
-/** The newest first. */
+/** All purchases, the newest first. */
 function recordsOf(world: World): SeatPurchaseRecord[] {
   settlePayments(world);
   return [...seatPurchaseTable(world).values()]

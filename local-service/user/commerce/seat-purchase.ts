@@ -50,13 +50,16 @@ function configuration({ world, params }: Call): SeatPurchaseConfig {
   };
 }
 
-/** Only its own adults buy for an organisation. */
+/** The organisation for which seats are bought. Only its own adults can do that. */
 function ownOrg({ me, orgOf }: Call, id: number | undefined): Org {
   if (me.role === RoleId.Student) throw new Refusal(403, { error: 'notAllowed' });
   return orgOf(id ?? 0);
 }
 
-/** Begins a purchase at the price that the buyer was shown, and answers what the provider's form needs. */
+/**
+ * Begins a purchase and gives what the provider's form needs. It fails if the price is no longer what the buyer was
+ * shown.
+ */
 function beginPayment(call: Call, order: SeatOrder, pricing: Priced, expected: number): PaymentResponse {
   checkOrder(call, order);
   if (pricing.total !== expected) {
@@ -130,7 +133,10 @@ function purchaseOf(world: World, token: string): SeatPurchase {
   return purchase;
 }
 
-/** Paid purchases that wait for the staff stay "payment_complete": nobody is to pay for them again. */
+/**
+ * The states of a purchase as the buyer is told them. One that was paid for and waits for the staff stays
+ * "payment_complete", so that nobody pays a second time.
+ */
 const stages: Readonly<Record<AdminPurchaseStatus, PurchaseStatus>> = {
   ...{ pending: 'pending', processing: 'pending', paid: 'payment_complete', completed: 'ready' },
   ...{ failed: 'failed', cancelled: 'failed' },

@@ -57,7 +57,7 @@ function battleRow(world: World, battle: Battle) {
   };
 }
 
-/** Pupils get the names as the school's format allows. */
+/** The players of a battle. Pupils get names as the school's format allows. */
 function playerRows(call: Call) {
   const { world, me } = call;
   const battle = battleOf(call, call.params['id']);
@@ -85,7 +85,7 @@ function playerRows(call: Call) {
   return { data };
 }
 
-/** The battles that schools set before there was a builder. */
+/** Calls about battles in their older form, which had no builder. */
 export const bandBattleCalls: Calls = {
   'Battle/paginatedBotbs2': (call: Call<{ orgId: number; filter: string; limit: number; page: number }>) => {
     const { world, body } = call;

@@ -94,7 +94,7 @@ const member = (user: User) => ({
   roleId: user.role === RoleId.Student ? RoleId.Student : RoleId.Teacher,
 });
 
-/** A row for each of the user's classes. */
+/** One row for each of the user's classes. */
 const memberInClasses = (user: User) =>
   user.bandIds.length ? user.bandIds.map((bandId) => ({ ...member(user), bandId })) : [member(user)];
 
@@ -105,7 +105,7 @@ const scores = (score: typeof world.userScores | typeof world.groupScores) => (c
   return { results: score(call.world, battle, from, to) };
 };
 
-/** A pupil gets the other pupils' names as the school's format allows, and nothing of one who is hidden. */
+/** The scores of players. Pupils get names as the school's format allows, and nothing about hidden pupils. */
 function playerScores(call: Call) {
   const { results } = scores(world.userScores)(call) as { results: CompetitionUserScore[] };
   if (call.me.role !== RoleId.Student) return { results };
@@ -118,7 +118,7 @@ function playerScores(call: Call) {
   };
 }
 
-/** Battles between the groups of a school. */
+/** Calls about battles between the groups of a school. */
 export const competitions: Calls = {
   [`GET ${base}/search`]: adult((call: Call) => list(call, battlesOf(call))),
   [`GET ${base}/searchForUser`]: (call: Call) =>
@@ -201,7 +201,10 @@ export const competitions: Calls = {
     return { ok: true };
   }),
 
-  /** One single battle. The copy of one that is over keeps its length and begins on the next day to come. */
+  /**
+   * Copies one battle, without its series. If the original is over, the copy has the same length and begins on the next
+   * possible day.
+   */
   [`POST ${base}/duplicate`]: adult((call: Call<Competition>) => {
     const original = battleOf(call, call.body.id);
     const { startTs, endTs } = original;
@@ -214,7 +217,7 @@ export const competitions: Calls = {
     for (const battle of call.body.ids.map((id) => battleOf(call, id))) battle.name = call.body.name;
     return { ok: true };
   }),
-  /** With dates of its own it is a single battle. */
+  /** Takes a battle out of its series, as it now has dates of its own. */
   [`POST ${base}/replaceRecurringInstance/:id`]: adult((call: Call<{ newCompetition: CompetitionPayload }>) => {
     const battle = battleOf(call);
     series.changeBattle(battle, checked(call.body.newCompetition));
@@ -246,7 +249,7 @@ export const competitions: Calls = {
     series.changeSeries(call.world, battleOf(call), checked(call.body));
     return { ok: true };
   }),
-  /** The id of a series renames all its battles; that of a battle changes this one alone. */
+  /** Renames a battle. With the id of a series, all its battles are renamed. */
   [`PATCH ${base}/updateInfo/:id`]: adult((call: Payload) => {
     const whole = battlesOf(call).filter(({ recurringParentId }) => recurringParentId === Number(call.params['id']));
     for (const battle of whole.length ? whole : [battleOf(call)]) rename(battle, call.body);

@@ -19,7 +19,7 @@ export const game: Calls = {
     mtcMode: (me.settings['mtcMode'] ?? org.settings['mtcMode']) === true,
     accessControl: (me.settings['accessControl'] ?? org.settings['accessControl']) === true,
   }),
-  /** The score of the three questions before the check counts nowhere; it only shows that the pupil is ready. */
+  /** Saves the score of the warm-up before the check. It only shows that the pupil is ready and counts for nothing. */
   'POST mtc/student/:userId/warmup': ({ userOf, params, body }: Call<{ score: number }>) => {
     userOf(params['userId']!).settings['mtcWarmup'] = body.score;
     return { saved: true };

@@ -12,10 +12,10 @@ interface Entry {
 
 export const entries = (world: World) => world.table<Entry>('mtc');
 
-/** The pupil's own Soundcheck that counted as the check. */
+/** The pupil's Soundcheck game that counted as the check. */
 const check = (user: User) => user.games.findLast(({ isCheck }) => isCheck);
 
-/** 0 not begun, 50 warmed up, 100 done. */
+/** How far the pupil is: 0 not begun, 50 warmed up, 100 done. */
 function progressOf(user: User): number {
   if (check(user)) return 100;
   return user.settings['mtcWarmup'] === undefined ? 0 : 50;
@@ -135,7 +135,7 @@ export const mtc: Calls = {
   'POST mtc/admin/results/recalculate': staff(() => ({ ok: true })),
 };
 
-/** The same under the older names. */
+/** The same calls under their older names. */
 export const legacyMtc: Calls = {
   'Mtc/activeUser': ({ world, userOf, body }: Call<{ userId: number }>) => mtcStatus(world, userOf(body.userId)),
   'Mtc/status3': adult(({ world, orgOf, body }: Call<{ orgId: number }>) => results(world, orgOf(body.orgId))),

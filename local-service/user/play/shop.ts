@@ -104,7 +104,7 @@ export const shop: Calls = {
     me.items.push({ id: item.id, ts: world.seconds(), coins: item.coins });
     return { id: item.id, coins: me.coins };
   },
-  /** Puts things on; each takes the place of what was worn there. */
+  /** Puts items on. Each takes the place of what was worn in its slot. */
   'PATCH avatar/prop/:ids': ({ me, params }) => {
     let worn = wornItems(me.avatar);
     for (const id of params['ids'].split(',').map(Number)) {
@@ -114,7 +114,7 @@ export const shop: Calls = {
     me.avatar = avatarName(worn);
     return outfit(me);
   },
-  /** Gives bought things back: the coins return to the pupil. */
+  /** Returns items that were bought, for which the pupil gets the coins back. */
   'DELETE avatar/prop/refund': adult(({ userOf, body }: Call<RefundRow[]>) => {
     for (const { userId, propId } of body) {
       const user = userOf(userId);
@@ -132,7 +132,7 @@ export const shop: Calls = {
     return outfit(me);
   },
 
-  /** The charity campaign is over; this is where it stood. */
+  /** The state in which a charity campaign ended. */
   'Props/redNosePurchaseBar': () => ({ target: 5000, raised: 3124.5, purchased: 3124.5 / 5000 }),
 
   'PATCH avatar/shop/band/:bandId/schedule': adult(({ bandOf, org, params, body }) => {

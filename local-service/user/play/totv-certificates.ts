@@ -35,7 +35,7 @@ function ordered(call: PackCall): Pack | undefined {
 
 const optionsOf = ({ body: { colour, nameType, singleFile } }: PackCall) => ({ colour, nameType, singleFile });
 
-/** Takes the place of an earlier order with the same options. */
+/** Orders a pack of certificates. An earlier order with the same options is replaced. */
 function order(call: PackCall): Pack {
   const { world, body } = call;
   const pack: Pack = {
@@ -77,6 +77,6 @@ export const totvCertificates: Calls = {
     return status(call, pack);
   }),
   'POST totv/:event/certificate-pack/enqueue': adult((call: PackCall) => status(call, ordered(call) ?? order(call))),
-  // the staff override is the client's affair: an adult may have the school's own pack made anew
+  // An adult may always have the school's own pack made anew. The further limits for users are the client's business.
   'POST totv/:event/regenerate-certificates': adult((call: PackCall) => status(call, order(call))),
 };

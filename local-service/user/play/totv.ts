@@ -6,7 +6,7 @@ import { milesBetween } from '#local/tournaments/schools';
 
 const eventOf = ({ world, params }: Call) => eventWithId(world, params['event']);
 
-/** An event's page on the marketing site has the event's own number. */
+/** Builds an event's page on the marketing site, which has the event's own number. */
 const buildBrochure = staff((call: Call) => {
   const event = eventOf(call);
   Object.assign(event, { brochureId: event.id, brochureUrl: `/content/events/${encodeURIComponent(event.slug)}` });

@@ -5,7 +5,7 @@ import { type World } from '#local/world/world';
 
 const newest = (world: World) => [...flaggedGames(world).values()].sort((a, b) => b.timestamp - a.timestamp);
 
-/** Of a deleted account only the number is left. */
+/** A suspicious game as it is listed. When the account has been deleted, only its number is left. */
 function rowOf(world: World, { userId, sign, ...game }: FlaggedGame): AntiCheatEventRow {
   const { timestamp, gameType, platform, browser } = game;
   const { severity, headline } = signs[sign]!;

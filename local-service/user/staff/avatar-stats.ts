@@ -8,7 +8,7 @@ interface Span {
   endDate?: string;
 }
 
-/** Each purchase of an item, as the buyer's id. What was free is no purchase. */
+/** For each item, the ids of its buyers, once for each purchase. Free items don't count. */
 function buyersOf(world: World, { startDate = '0', endDate = 'Infinity' }: Span): Map<number, number[]> {
   const buyers = new Map<number, number[]>();
   for (const user of world.users.values()) {
@@ -41,6 +41,6 @@ export const avatarStats: Calls = {
   'GET avatar/admin/stats/user-ids/:propId': staff(
     ({ world, query, params }: Call) => buyersOf(world, query).get(Number(params['propId'])) ?? [],
   ),
-  /** The catalogue is read from its file here. */
+  /** Here the catalogue comes from a file, so there is no cache to empty. */
   'DELETE adm/cache/k/PROPS_CACHE': staff(() => ({ ok: true })),
 };

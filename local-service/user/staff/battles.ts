@@ -9,14 +9,17 @@ type Ids = Call<{ ids: number[] }>;
 
 const hour = 3_600_000;
 
-/** The battle with this id, or all of the series. */
+/** The battle with this id, or all battles of the series with this id. */
 function instancesOf(world: World, id: number): Battle[] {
   const found = [...battles(world).values()].filter((each) => each.id === id || each.recurringParentId === id);
   if (!found.length) throw new Refusal(404, { message: `There is no competition ${id}.` });
   return found.sort((one, other) => one.startTs - other.startTs);
 }
 
-/** Moves back what a change of the clocks has moved by an hour. The id of one battle stands for its series. */
+/**
+ * Moves battles back that a change of the clocks has moved by an hour. The id of one battle stands for its whole
+ * series.
+ */
 function fixSeries(world: World, id: number): Pick<DstFixResult, 'fixed' | 'skipped'> {
   const series = seriesOf(world, instancesOf(world, id)[0]!);
   const clock = ({ startTs, orgId }: Battle) => inZone(startTs / 1000, world.orgs.get(orgId)!.timezone);
@@ -33,7 +36,7 @@ function fixSeries(world: World, id: number): Pick<DstFixResult, 'fixed' | 'skip
 }
 
 export const staffBattles: Calls = {
-  /** Scores are always counted anew here, so there is nothing to rebuild but what doesn't exist. */
+  /** Scores are counted whenever somebody asks, so this only tells how many battles the ids stand for. */
   'POST competitions/admin/rebuildCompetitionScores': staff(({ world, body }: Ids) => ({
     rebuilt: body.ids.flatMap((id) => instancesOf(world, id)).length,
   })),

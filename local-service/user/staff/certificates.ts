@@ -36,7 +36,7 @@ function scanned(world: World, user: User): CertScanUser {
   };
 }
 
-/** Keeps the oldest record of each level, and fills the missing ones from the games. */
+/** Keeps the oldest certificate of each level, and adds missing ones that the games prove. */
 function autoFix(world: World, userId: number): CertAutoFixDetail {
   const user = pupil(world, userId);
   const { currentRecords, newRecords, missing, corruption } = diagnose(world, user);
@@ -55,7 +55,7 @@ function autoFix(world: World, userId: number): CertAutoFixDetail {
   return { userId, success: true };
 }
 
-/** The repair of the pupils' certificates. */
+/** Calls by which staff correct pupils' certificates. */
 export const certificates: Calls = {
   'POST user/certificate-recalc/scan': staff(({ world, body: { orgId, bandId } }: Call<CertScanRequest>) => {
     if (!world.orgs.has(orgId)) throw unknown('organisation');

@@ -11,7 +11,7 @@ const answers: Record<TestErrorType, [status: number, message: string]> = {
   'http-request-failure': [502, 'Another service did not answer.'],
 };
 
-/** Failures on request, to try the reporting of errors. */
+/** Calls that fail on purpose, to try the reporting of errors. */
 export const failures: Calls = {
   'GET adm/sentry-test/:type': staff(({ params }: Call) => {
     const [status, error] = answers[params['type'] as TestErrorType] ?? [404, 'This failure is not known.'];

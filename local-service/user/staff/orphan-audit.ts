@@ -4,7 +4,7 @@ import { type Call, type Calls, Refusal, staff } from '#local/http/calls';
 import { type World } from '#local/world/world';
 
 interface AuditedTable extends OrphanAuditTableDef {
-  /** Rows for each user; big tables are estimated. */
+  /** Number of rows for each user. In big tables the orphans are estimated. */
   perUser: number;
 }
 
@@ -28,7 +28,7 @@ const tables: readonly AuditedTable[] = [
 ];
 
 const estimatedFrom = 1_000_000;
-/** Fails once, as a busy replica does. */
+/** Counting this table fails once, as it does when the database is busy. */
 const busyTable = 'question_cache';
 
 const runs = (world: World) => world.table<OrphanAuditRun>('orphanAudit');
@@ -51,7 +51,7 @@ function failOnce({ world }: Call, { name }: AuditedTable, job: number): void {
   throw new Refusal(503, { error: 'busy', message: 'The database replica is busy.' });
 }
 
-/** Long enough to see how far a run is. */
+/** Each step takes long enough for the progress to be seen. */
 const work = () => new Promise((done) => setTimeout(done, 150));
 
 const save = (job: number) =>
@@ -82,7 +82,7 @@ export const orphanAudit: Calls = {
       await work();
       const { name, type, description } = found;
       const totalRows = call.body.totalRows || rowsIn(call.world, found);
-      // Every third table was forgotten when users were deleted.
+      // Every third table still has rows of users who were deleted.
       const share = tables.indexOf(found) % 3 ? 0 : new Random(name.length).between(0.0002, 0.03);
       return {
         ...{ table: name, type, description, totalRows, orphanedRows: Math.round(totalRows * share) },

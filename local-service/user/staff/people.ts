@@ -21,7 +21,7 @@ const summary = ({ username, firstName, lastName, wondeId }: User): AdminUserSum
   wondeId: wondeId ?? null,
 });
 
-/** What the service's staff see of one person, and repair. */
+/** Calls by which the service's staff look at one person and correct the data. */
 export const people: Calls = {
   'GET adm/user-health/:id': staff(({ world, params }) => healthOf(world, userWith(world, params['id']))),
 
@@ -53,7 +53,9 @@ export const people: Calls = {
     user.games = user.games.filter(({ id }) => !body.gameIds.includes(id));
     return { ok: true };
   }),
-  /** The figures of a day follow from its games at once, so only the day itself can be wrong. */
+  /**
+   * Counts a day anew. Here a day's figures are counted whenever somebody asks, so only the day itself can be wrong.
+   */
   'Admin/recalcDaystatDayUser': staff(({ world, orgOf, body }: Call<{ userId: number; timestamp: number }>) => {
     const { timezone } = orgOf(userWith(world, body.userId).orgId);
     if (dayStart(body.timestamp, timezone) !== body.timestamp) throw new Refusal(422, { error: 'notMidnight' });
@@ -65,7 +67,7 @@ export const people: Calls = {
     const days = heatmapHistory(user, world.seconds(), 'day played').length;
     return new FileReply(`Rebuilt ${days} heatmaps of user ${user.id}.`, 'text/plain');
   }),
-  /** Forgets every answer of these tables. */
+  /** Forgets all of a pupil's answers in these tables. */
   'POST adm/unblockJamming': staff(({ world, body }: Call<{ tables: number[]; userId: number }>) => {
     const cache = questionCache(userWith(world, body.userId));
     for (const table of body.tables) {

@@ -12,7 +12,7 @@ function named(world: World, name: string | undefined) {
 const page = <Row>(rows: readonly Row[], { limit = '10', offset = '0' }: Readonly<Record<string, string>>) =>
   rows.slice(Number(offset), Number(offset) + Number(limit));
 
-/** The background jobs, in the live store and in the lasting one. */
+/** Calls about background jobs, both in the live store and among the failures that are kept for good. */
 export const queues: Calls = {
   'GET queues/all/status': staff(({ world }) =>
     queuesOf(world).map(({ name, state, counts, failed }): QueueStatus => {

@@ -27,14 +27,14 @@ function detailsOf(world: World, user: User): Details {
   return { id, wondeId, firstName, lastName, username, yearGroup, gender, dob, ...classes };
 }
 
-/** The account keeps its id, its secrets and all that was played on it. */
+/** Writes another person's details into an account. Its id, its passwords and all that was played on it stay. */
 function write(world: World, user: User, details: Details): void {
   const { maths, pastoral, wondeId, yearGroup } = details;
   editPerson(world, user, { ...details, yeargroup: yearGroup ?? '', maths_band: maths, pastoral_band: pastoral });
   user.wondeId = wondeId || undefined;
 }
 
-/** Puts the details of two people right who have used each other's accounts. */
+/** Calls that correct the details of two people who have used each other's accounts. */
 export const switching: Calls = {
   'GET user/switch/:a/:b/info': staff(({ world, params }): SwitchUserPair => ({
     user1: detailsOf(world, account(world, params['a'])),

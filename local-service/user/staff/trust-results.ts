@@ -1,7 +1,10 @@
 import { OrgKind } from '#app/core/state/codes';
 import { type Call, type Calls, Refusal, staff } from '#local/http/calls';
 
-/** Results are counted from the games at every look here: there is nothing to generate but for whom. */
+/**
+ * Answers a request to generate results. Here results are counted whenever somebody asks, so it only checks whom they
+ * are for.
+ */
 const generate = (type: OrgKind, name: string, field: string) =>
   staff(({ world, body }: Call<Record<string, number>>) => {
     const org = world.orgs.get(Number(body[field]));

@@ -10,7 +10,7 @@ import { aggregates, reportOn, usageOf } from '#local/play/wellbeing/usage';
 import { type Org, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
-/** A group of pupils that is no class. */
+/** A group of pupils that is not a class, such as a house. */
 export interface House {
   readonly id: number;
   readonly orgId: number;
@@ -20,7 +20,7 @@ export interface House {
 
 export const houses = (world: World): Map<number, House> => world.table<House>('houses');
 
-/** The largest group that is compared pupil by pupil. */
+/** In groups of up to this size, pupils are compared one by one. */
 const largestGroup = 100;
 
 const windowOf = ({ query }: Call): number => {
@@ -37,7 +37,10 @@ interface Group {
   readonly pupils: readonly User[];
 }
 
-/** @param id of a class or a house */
+/**
+ * A class or a house.
+ * @param id of either
+ */
 function bandGroup({ world, bandOf, orgOf }: Call, id: string): Group {
   const ref = `band:${id}`;
   const house = houses(world).get(Number(id));
@@ -49,7 +52,10 @@ function bandGroup({ world, bandOf, orgOf }: Call, id: string): Group {
   return { ref, name: house.name, org: orgOf(house.orgId), pupils };
 }
 
-/** @param key the organisation and the year, "101:4" */
+/**
+ * A year group.
+ * @param key the organisation's id and the year, as in "101:4"
+ */
 function yearGroup({ world, orgOf }: Call, key: string): Group {
   const [orgId = '', year = ''] = key.split(':');
   const org = orgOf(orgId);

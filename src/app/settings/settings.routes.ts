@@ -1,7 +1,7 @@
 import type { Route, Routes } from '@angular/router';
 import { vorlnameStepGuard } from '#app/shell/routes/route-guards';
 
-/** Everybody's own page. It is one for every section: the query says which tab is open. */
+/** The page about the signed-in user. It has one address for all its sections; the query says which tab is open. */
 export const accountRoute: Route = {
   path: 'account',
   children: [
@@ -15,7 +15,7 @@ export const accountRoute: Route = {
 
 const setup = () => import('./setup/main.component').then((module) => module.MainComponent);
 
-/** Steps of the set-up: the wizard itself shows the one that the address names. */
+/** The set-up wizard. All its steps have the same page, which shows the step that the address names. */
 export const setupSteps: Routes = [
   ...['', 'welcome', 'password', 'details', 'parentinfo', 'timestables', 'invite'].map((path): Route => ({
     path,
@@ -24,7 +24,7 @@ export const setupSteps: Routes = [
   { path: 'vorlname', canActivate: [vorlnameStepGuard], loadComponent: setup },
 ];
 
-/** For a pupil whose time for today is up. */
+/** Where pupils are sent when their time for the day is up. */
 export const timeUpRoute: Route = {
   path: '',
   loadComponent: () => import('./wellbeing/time-up.component').then((module) => module.TimeUpComponent),

@@ -1,6 +1,6 @@
 import { environment } from '#env';
 import type { OrgRecord } from '#app/core/session/account/session-records';
 
-/** The makers' own organisation, known by its id alone: a name is something that any customer can choose. */
+/** Whether this is the makers' own organisation. Only its id counts, since any customer can choose the same name. */
 export const isTestOrg = (org: Pick<OrgRecord, 'id'> | null): boolean =>
   !!environment.testOrgId && Number(org?.id) === environment.testOrgId;

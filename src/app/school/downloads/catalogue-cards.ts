@@ -4,7 +4,7 @@ import type { ResourceCard } from '#app/core/net/endpoints/resources/resource-ca
 const hosted = (name: string) => `${environment.fileHost}/data_files/${name}`;
 const pictureOf = (name: string) => hosted(`${name.replace(/\.\w+$/, '')}-thumb.png`);
 
-/** A file on the product's file host, with its picture beside it. */
+/** The card of a file on the product's file host, with the picture that lies beside it. */
 export const file = (title: string, filename: string, more?: ResourceCard): ResourceCard => ({
   title,
   filename,
@@ -13,7 +13,7 @@ export const file = (title: string, filename: string, more?: ResourceCard): Reso
   ...more,
 });
 
-/** The regional or sensitive form of a file. */
+/** The other form of a file, which some regions or schools get in its place. */
 export const variant = (filename: string): ResourceCard => ({ link2: hosted(filename), img2: pictureOf(filename) });
 
 export const video = (name: string, id?: string): ResourceCard => ({
@@ -25,11 +25,14 @@ export const video = (name: string, id?: string): ResourceCard => ({
   targetBlank: true,
 });
 
-/** @param type the section's number */
+/**
+ * A section of the catalogue.
+ * @param type the number by which the section can be filtered
+ */
 export const section = (group: string, cards: readonly ResourceCard[], type?: number): ResourceCard[] =>
   cards.map((card) => ({ ...card, group, type }));
 
-/** What parents and tutors are offered in every catalogue. */
+/** What every catalogue offers to parents and tutors. */
 export const homePrintables = {
   certificates: [file('Generic', 'generic-certificate.pdf'), file('Vorl Status', 'status-certificates.pdf')],
   display: [file('Vorl Status Poster', 'status-poster.pdf'), file('Vorl Status Trophies', 'status-trophies.pdf')],

@@ -49,7 +49,7 @@ export class DownloadsListComponent {
   protected readonly store = inject(AppStore);
   private readonly resourcesApi = inject(ResourcesApi);
 
-  /** None when the content service has nothing at all. */
+  /** Null when the content service has no downloads at all. */
   protected readonly lists = resource({
     loader: async () => {
       const cards = this.resourcesApi.convertStrapiResources(await this.resourcesApi.getDownloadResources());

@@ -27,7 +27,7 @@ export class DownloadsService {
 
   // No screen asks for what follows yet
 
-  /** Saves the file on the phone, and tells how that went. */
+  /** Saves a file on the phone, and tells the user whether that worked. */
   mobileDownload(filename: string, url: string): Promise<void> {
     const onIOS = this.phone.platform === 'ios';
     return this.mobile.mobileDownload(filename, url, onIOS ? savedOnIOS : undefined);

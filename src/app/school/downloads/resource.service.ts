@@ -11,12 +11,12 @@ const diversity = file('manageResourcesDownloads.diversityPoster', 'diversity-po
   hideInCensoredCountries: true,
 });
 
-/** The downloads that the client knows of without the content service. */
+/** The downloads that the client lists by itself, without asking the content service. */
 @Service()
 export class ResourceService {
   private readonly resourcesApi = inject(ResourcesApi);
 
-  /** For teachers. */
+  /** The downloads for teachers. */
   readonly downloads: readonly ResourceCard[] = [
     ...section(
       'getting_started',

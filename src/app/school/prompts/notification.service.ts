@@ -7,7 +7,7 @@ import { termDay } from '#app/school/terms/school-terms';
 import { SetTermReminderDialogComponent } from './set-term-reminder-dialog.component';
 import { TimezoneDialogComponent } from './timezone-dialog.component';
 
-/** What a school's staff are asked after signing in. */
+/** Asks a school's staff for what is missing, after they have signed in. */
 @Service()
 export class NotificationService {
   private readonly store = inject(AppStore);
@@ -15,7 +15,10 @@ export class NotificationService {
   private readonly orgService = inject(OrgService);
   private readonly dialog = inject(DialogService);
 
-  /** A sign-in is set up from the device's copy first and from the service's answer next; it asks once. */
+  /**
+   * The zone's question is asked once for a sign-in, which is set up twice: from the device's copy, and from the
+   * service's answer.
+   */
   private askedForZone: string | null = null;
 
   init(): void {
@@ -30,7 +33,7 @@ export class NotificationService {
     this.dialog.open(TimezoneDialogComponent, { width: '30rem' });
   }
 
-  /** Once for each school year that has run out. */
+  /** Reminds staff to set new terms, once for each school year that is over. */
   setTermsReminder(): void {
     const { user, org, settings } = this.store;
     const ends = (org?.termEndDates ?? []).map((end) => Number(termDay(end)) / 1000);

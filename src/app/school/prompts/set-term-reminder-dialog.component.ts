@@ -12,7 +12,7 @@ import { DatePipe } from '#app/core/display/date.pipe';
 import { serverClock } from '#app/core/state/server-clock';
 import { routePaths } from '#app/shell/routes/route-paths';
 
-/** Tells staff that the school's terms are all over. It counts as seen once it has opened. */
+/** Tells staff that the school's terms are all over. The reminder counts as seen as soon as it has opened. */
 @Component({
   selector: 'qlv-set-term-reminder-dialog',
   imports: [DatePipe, DialogComponent, DvIconComponent, MatButton, MatDialogClose, RouterLink, TranslatePipe],
@@ -61,7 +61,7 @@ export class SetTermReminderDialogComponent {
     this.store.settings = { ...this.store.settings, ...seen };
     inject(UserApi)
       .saveSettings(seen, inject(TranslateService).instant('serviceMessage.userSettingErrorMessage'))
-      // The client that sent it has told the user.
+      // Whoever sends it has told the user of the failure.
       .catch((reason) => console.warn('The reminder will come again', reason));
   }
 }

@@ -37,7 +37,7 @@ export class TimezoneDialogComponent {
   private readonly summaryCache = inject(SummaryCache);
   private readonly dialog = inject(MatDialogRef);
 
-  /** The frame submits only with a group. */
+  /** It is empty, but the dialog's frame submits only when there is a form. */
   protected readonly form = new FormGroup({});
   protected readonly chosen = signal('');
 
@@ -45,7 +45,7 @@ export class TimezoneDialogComponent {
     const [orgId, zone] = [this.store.org?.id ?? 0, this.chosen()];
     await answerOf(this.orgApi.setSchoolTimezoneLocation(orgId, zone));
     if (this.store.org?.id === orgId) this.store.org = { ...this.store.org, timezone: zone, tzLocation: zone };
-    // Else the next start would ask again.
+    // The cached sign-in still lacks the zone, and would make the next start ask again.
     await this.summaryCache.clear();
     this.dialog.close();
   });

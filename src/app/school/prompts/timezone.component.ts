@@ -5,7 +5,7 @@ import { TimeApi } from '#app/core/net/endpoints/time.api';
 import type { TimezoneRecord } from '#app/core/net/endpoints/timezone-record';
 import { Loaded } from '#app/kit/state/loaded.component';
 
-/** The choice of a time zone. */
+/** A list from which to choose a time zone. */
 @Component({
   selector: 'qlv-timezone',
   imports: [Loaded, MatSelectModule, TranslatePipe],
@@ -44,7 +44,7 @@ export class TimezoneComponent {
   protected readonly zones = resource({
     loader: async () =>
       (await this.timeApi.timezones())
-        // That is what a school has before it has chosen.
+        // A school that has not chosen yet has this zone, so it isn't offered as a choice.
         .filter(({ value }) => value !== 'Etc/GMT')
         .map((zone) => ({ zone, label: this.labelOf(zone) })),
   });

@@ -17,7 +17,7 @@ import { type SchoolTerms, termRange, withDay } from './school-terms';
 
 const newTermDays = 30;
 
-/** The service's default terms and half-term holidays on calendars. */
+/** Lets staff edit, on calendars, the terms and half-term holidays that new schools start with. */
 @Component({
   selector: 'qlv-admin-school-holidays',
   imports: [InlineDatepickerComponent, Loaded, MatButton, TranslatePipe],
@@ -32,7 +32,7 @@ export class AdminSchoolHolidaysComponent {
   private readonly message = inject(MessageService);
 
   protected readonly defaults = resource({ loader: () => this.adminApi.defaultTerms() });
-  /** As edited. */
+  /** The terms and holidays as they are being edited. */
   private readonly lists = linkedSignal((): SchoolTerms => {
     const { terms, holidays } = this.defaults.hasValue() ? this.defaults.value() : { terms: null, holidays: null };
     return {
@@ -51,7 +51,7 @@ export class AdminSchoolHolidaysComponent {
     }));
   });
 
-  /** A holiday that is picked meanwhile is sent next. */
+  /** Saves the holidays. One that is picked while saving is sent next. */
   protected readonly saveHolidays = action(
     async () => {
       for (let sent: string[] | null = null; sent !== this.lists().holidayDates;) {
@@ -108,7 +108,7 @@ export class AdminSchoolHolidaysComponent {
     this.termPicked({ start: today.toDate(), end: today.add(newTermDays, 'day').toDate() });
   }
 
-  /** The first term stays, and so do all holidays. */
+  /** Removes a term. The first term can't be removed, and the holidays stay. */
   removeTerm(index: number): void {
     if (!index) return;
     const { termDates, termEndDates } = this.lists();

@@ -2,7 +2,7 @@ import { Component, input, linkedSignal, output, signal } from '@angular/core';
 import { DateRange, MatCalendar } from '@angular/material/datepicker';
 import { provideCalendar } from '#app/kit/fields/monday-date-adapter';
 
-/** A month on the page in which two presses pick a range of days. */
+/** A month that is always open, in which two presses pick a range of days. */
 @Component({
   selector: 'qlv-inline-datepicker',
   imports: [MatCalendar],
@@ -35,22 +35,22 @@ import { provideCalendar } from '#app/kit/fields/monday-date-adapter';
 })
 export class InlineDatepickerComponent {
   readonly selected = input<DateRange<Date> | null>();
-  /** Else every press picks a single day. */
+  /** When false, each press picks a single day. */
   readonly isRange = input(true);
-  /** A day of the month that is shown first. */
+  /** A day in the month that is shown first. */
   readonly startAt = input<Date | null>();
   readonly minDate = input<Date | null>();
   readonly maxDate = input<Date | null>();
-  /** Drawn behind the range. */
+  /** Another range, which is drawn behind the chosen one. */
   readonly compareRange = input<DateRange<Date> | null>();
-  /** After a first press it is that day alone. The very first range of an empty calendar is not told. */
+  /** Emits the range with each press; after the first of two presses it is that day alone. */
   readonly selectedChange = output<DateRange<Date>>();
 
   protected readonly range = linkedSignal<DateRange<Date> | null | undefined, DateRange<Date> | null>({
     source: this.selected,
     computation: (given, before) => given ?? before?.value ?? null,
   });
-  /** The first day, while the last is still to be picked. */
+  /** The first day of a range whose last day has not been picked yet. */
   protected readonly openStart = signal<Date | null>(null);
 
   protected pick(day: Date | null): void {

@@ -3,17 +3,17 @@ import { DateFactory } from '#app/core/display/date-factory';
 
 const termDayFormat = 'DD-MM-YYYY';
 
-/** A school's year. The lists run side by side, one entry for each term; days are written "DD-MM-YYYY". */
+/** A school's year. Each list has one entry for each term, in the same order. Days are written "DD-MM-YYYY". */
 export interface SchoolTerms {
   termDates: string[];
   termEndDates: string[];
-  /** Half-term holidays; empty or missing for a term without. */
+  /** The half-term holiday of each term; empty or missing for a term without one. */
   holidayDates: string[];
   holidayDatesEnd: string[];
   term_names?: string[];
 }
 
-/** The start of that day; none for a text that is no day. */
+/** The beginning of that day; null for a text that is no day. */
 export function termDay(text: string | null | undefined): Date | null {
   const day = text ? DateFactory.new(text, termDayFormat) : null;
   return day?.isValid() ? day.toDate() : null;
@@ -24,7 +24,7 @@ export function termRange(start: string | undefined, end: string | undefined): D
   return first && last ? new DateRange(first, last) : null;
 }
 
-/** A copy of the list with that day for that term; terms before it that had none get an empty entry. */
+/** A copy of the list in which the term has this day. Terms before it that had no day get an empty entry. */
 export function withDay(days: readonly string[], index: number, day: Date | null): string[] {
   const length = Math.max(days.length, index + 1);
   return Array.from({ length }, (_, at) =>

@@ -60,7 +60,7 @@ export class DebugSettingsComponent {
     try {
       await navigator.clipboard.writeText(text);
     } catch (refusal) {
-      // The older way, through a hidden text area.
+      // Older browsers copy only through a hidden text area, as this does.
       if (!this.clipboard.copy(text)) throw refusal;
     }
     this.copied.set(true);
@@ -79,7 +79,7 @@ export class DebugSettingsComponent {
     this.sync();
   }
 
-  /** It goes on when the card is closed. */
+  /** The update goes on when the card is closed. */
   protected sync(): void {
     this.updates.syncUpdates().subscribe((status) => this.updates.actOnStatus(status, false));
   }

@@ -71,7 +71,7 @@ export class DevtoolsComponent {
     return { pointerId, pointerType, type, isTrusted, width, height };
   }
 
-  /** Here a tutor's organisation counts as a school. */
+  /** The role whose set-up is tried. A tutor's organisation counts as a school here. */
   private setupRole(): SetupRole {
     const { isManager, isStudent, isFamily } = this.store;
     if (isStudent) return isFamily ? 'kid' : 'pupil';

@@ -33,14 +33,14 @@ export class SetupStepSelectComponent {
 
   readonly label = input.required<string>();
   readonly phases = input.required<readonly SetupPhase[]>();
-  /** Also makes the user, on this device, look like one whose set-up is incomplete. */
+  /** Also makes the user look, on this device, like one whose set-up is incomplete. */
   readonly asNewUser = input(false);
 
   protected async open(phase: SetupPhase): Promise<void> {
     const { isSetup } = this.setup;
     const { user } = this.store;
     if (user && this.asNewUser()) this.store.user = { ...user, ...(isSetup ? { vorlname: '' } : { needsPw: true }) };
-    // A failure has been told, and the wizard opens all the same.
+    // Whoever saves has told the user of a failure, and the wizard opens all the same.
     await this.setup.saveStep(isSetup ? setupFinished : phase.id).catch(() => undefined);
     await this.router.navigateByUrl(routePaths.setup);
   }

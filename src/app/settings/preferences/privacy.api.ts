@@ -5,7 +5,7 @@ import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 
 interface AnonMeAnswer {
   enabled: boolean;
-  /** What others see from now on. */
+  /** Name of the avatar's picture that others see from now on. */
   gameAvatar: string;
   gameName: string;
 }

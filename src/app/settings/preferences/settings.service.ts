@@ -29,13 +29,13 @@ const SettingType = { General: 1, Game: 2 } as const;
 type SettingType = (typeof SettingType)[keyof typeof SettingType];
 
 interface SettingEntry {
-  /** Text keys of the name and of the description. */
+  /** Text keys of the setting's name and of its description. */
   title: string;
   text?: string;
   type: SettingType;
-  /** As the user sees it: whether the switch is on, or the id of the colour scheme. */
+  /** The value as the user sees it: whether the switch is on, or the id of the colour scheme. */
   value: boolean | string;
-  /** Of a colour scheme setting: the picture of each scheme. */
+  /** For the choice of a colour scheme only: the picture of each scheme. */
   customImg?: Readonly<Record<string, string>>;
   enabledImg?: string;
   disabledImg?: string;
@@ -82,7 +82,7 @@ const switchOf =
 const general = switchOf(SettingType.General);
 const game = switchOf(SettingType.Game);
 
-/** The catalogue of what users set for themselves: names, pictures and the values of the moment. It saves nothing. */
+/** The catalogue of what users can set for themselves, with names, pictures and present values. It saves nothing. */
 @Service()
 export class SettingsService {
   private readonly store = inject(AppStore);
@@ -92,7 +92,9 @@ export class SettingsService {
     return this.config();
   }
 
-  /** Under which the user's settings note that a new or improved setting has been looked at. */
+  /**
+   * The name under which the user's settings note that this setting, when it was new or improved, has been looked at.
+   */
   getViewedStateKey(id: SettingId): keyof ViewedStates | null {
     return viewedStateKeys[id] ?? null;
   }

@@ -7,12 +7,12 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
 const schemes = [...alternateThemes, ...a11yThemes];
 
-/** The scheme on offer that a theme's class stands for, also under an older id. */
+/** The colour scheme on offer to which a theme's class belongs. Older ids are known too. */
 export const schemeOf = (theme: string | null): ThemeRecord | undefined =>
   schemes.find(({ themeId }) => themeId === theme) ??
   alternateThemes.find(({ fallback }) => fallback + themeSuffix === theme);
 
-/** A tile for each colour scheme. It applies the choice; whoever listens saves it. */
+/** A tile for each colour scheme. It applies the scheme that is chosen, and leaves saving it to its host. */
 @Component({
   selector: 'qlv-theme-picker',
   imports: [DvIconComponent, TranslatePipe],

@@ -6,7 +6,7 @@ import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.compo
 import { action } from '#app/kit/state/action';
 import { PrivacyApi } from './privacy.api';
 
-/** The "Hide me" switch. Unlike the other settings it holds only once the service has said so. */
+/** The "Hide me" switch. Unlike other settings, it changes only after the service has answered. */
 @Component({
   selector: 'qlv-user-privacy-settings',
   imports: [DvSlideToggleComponent, TranslatePipe],
@@ -31,7 +31,7 @@ export class UserPrivacySettingsComponent {
       const userId = this.store.user?.id;
       try {
         const { enabled, gameAvatar, gameName } = await this.privacyApi.anonMe(wanted);
-        // A reload would bring the old state back from the cache.
+        // After a reload, the cached sign-in would bring the old state back.
         await this.summaries.clear();
         const { user } = this.store;
         if (!user || user.id !== userId) return;

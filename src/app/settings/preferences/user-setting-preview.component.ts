@@ -82,7 +82,7 @@ export class UserSettingPreviewComponent {
     return customImg?.[String(value)] ?? (value ? enabledImg : disabledImg);
   });
 
-  /** Key of the reason why the switch can't be moved on this device; empty where it can. */
+  /** Text key of the reason why the switch can't be moved on this device; empty where it can. */
   protected readonly lockedBecause = computed(() => {
     const id = this.selected();
     if (id === SettingId.EnableMicrophone && !this.hasVoiceInput) return 'userPage.gameSettings.unsupportedMicrophone';
@@ -115,25 +115,25 @@ export class UserSettingPreviewComponent {
     this.preloadImages();
   }
 
-  /** Saves all settings, the colour scheme among them. */
+  /** Saves all settings, and notes that this one has been looked at. */
   protected saveAsViewed(id: SettingId): void {
     const key = this.settingsService.getViewedStateKey(id);
     if (key) this.a11y.updateViewedState(key);
   }
 
   private saveNumpadSettings(invertedNumpad: boolean): void {
-    // The picture and the row follow the switch at once, not the answer.
+    // The picture and the row change at once, without waiting for the service's answer.
     this.store.settings = { ...this.store.settings, invertedNumpad };
     this.users.saveNumpadSetting(invertedNumpad).subscribe({
       next: (answer) => {
         if (answer === 'resave') void this.a11y.saveSettings({ invertedNumpad });
       },
-      // The client that sent it has told the user.
+      // Whoever sends the setting has told the user of the failure.
       error: (failure) => console.warn('A setting was not saved', failure),
     });
   }
 
-  /** So that the picture follows a switch without a gap. */
+  /** Loads the pictures of both states, so that the picture changes without a gap. */
   private preloadImages(): void {
     if (this.store.offline) return;
     const pictures = Object.values(this.settingsService.getConfig()).flatMap((entry) => [

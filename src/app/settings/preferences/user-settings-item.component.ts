@@ -10,7 +10,7 @@ import { UserSettingPreviewComponent } from './user-setting-preview.component';
 
 const newSettings: readonly SettingId[] = [SettingId.PlainBackground, SettingId.AnimatedGameCountdown];
 
-/** One row of the list of settings: its name and how it stands. */
+/** One row in the list of settings, with the setting's name and present value. */
 @Component({
   selector: 'qlv-user-settings-item',
   imports: [DvIconComponent, MatTooltip, TranslatePipe, UserSettingPreviewComponent],
@@ -56,7 +56,7 @@ export class UserSettingsItemComponent {
 
   readonly setting = input.required<SettingId>();
   readonly isSelected = input(false);
-  /** The row holds its own preview while it is selected. */
+  /** While the row is selected, the setting's preview is shown inside it. */
   readonly inline = input(false);
   readonly itemSelected = output();
 
@@ -70,7 +70,7 @@ export class UserSettingsItemComponent {
     () => this.unviewedKey() && (newSettings.includes(this.setting()) ? 'new' : 'improved'),
   );
 
-  /** Key of the reason why another setting has taken this one's choice away; empty while it is free. */
+  /** Text key of the reason why this setting can't be changed as long as another one is on; empty where it can. */
   protected readonly disabledBecause = computed(() => {
     const { declutter, colourBlind } = this.store.settings;
     switch (this.setting()) {

@@ -46,7 +46,7 @@ const privacyNotices = {
   },
 };
 
-/** The settings tab: the list of settings with a preview of the chosen one, and cards for what is no switch. */
+/** The settings tab: a list of settings with a preview of the chosen one, and cards for what can't be a switch. */
 @Component({
   selector: 'qlv-user-settings',
   imports: [
@@ -122,7 +122,7 @@ export class UserSettingsComponent {
 
   protected readonly huge = computed(() => this.store.settings.fontSize > 18);
   private readonly wideWindow = toSignal(inject(BreakpointObserver).observe('(min-width: 1300px)'));
-  /** There is no room for a pane: the preview opens below its row. */
+  /** On narrow screens there is no room for a pane, so the preview opens below its row. */
   protected readonly inline = computed(
     () => this.store.isMobileBuild || this.store.isMobileView || (this.huge() && !this.wideWindow()?.matches),
   );
@@ -133,7 +133,7 @@ export class UserSettingsComponent {
   protected readonly curfew = computed(() => (this.store.isStudent ? normaliseCurfew(this.store.org?.curfew) : null));
   protected readonly inTestOrg = computed(() => isTestOrg(this.store.org));
 
-  /** Without an answer from the school it counts as forbidden. */
+  /** Whether pupils may change schools by themselves. When the school's answer can't be had, they may not. */
   protected readonly teleportation = resource({
     params: () => (this.store.isStudent && !this.store.offline ? this.store.org?.id : undefined),
     loader: ({ params: orgId }) =>
@@ -173,7 +173,7 @@ export class UserSettingsComponent {
   constructor() {
     let wasInline = this.inline();
     afterRenderEffect(() => {
-      // The preview has moved, and the switch that had the focus has gone with the old one.
+      // When the preview moves, the switch that had the focus disappears with its old place, so the row gets the focus.
       if (this.inline() !== wasInline && document.activeElement === document.body) this.backToRow();
       wasInline = this.inline();
     });
@@ -183,9 +183,9 @@ export class UserSettingsComponent {
     this.selectedSetting.update((open) => (this.inline() && open === id ? null : id));
   }
 
-  /** The pane comes after the whole list: who chooses a row by keyboard is taken there, and back with Escape. */
+  /** Moves the focus into the preview, which comes after the whole list. Escape leads back to the row. */
   protected followToPreview(id: SettingId): void {
-    // After the click that the key makes. A row that can't be chosen keeps the focus, and says why.
+    // This must wait for the click that the key makes. A row that can't be chosen keeps the focus and says why.
     setTimeout(() => this.selectedSetting() === id && this.pane()?.nativeElement.focus());
   }
 

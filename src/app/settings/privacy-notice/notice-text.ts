@@ -1,6 +1,7 @@
 /**
- * The privacy notice, in English for everybody. Bands are divided by a line of hyphens; "#" begins a heading, "##" one
- * below it, "-" an item of a list, "*" a bold opening that ends with a colon, and "_" the line with the date.
+ * The privacy notice, which is in English for everybody. A line of hyphens ends a band of the page. "#" begins a
+ * heading, "##" a smaller one, "-" an item of a list, "*" a paragraph whose first words are bold up to a colon, and "_"
+ * the line with the date.
  */
 export const childNotice = `
 _ Last updated: September 2026
@@ -176,7 +177,7 @@ The postal address is given on quilvo.example, and the e-mail address is eu-priv
 type NoticeBlock =
   { kind: 'date' | 'heading' | 'subheading' | 'text'; text: string; lead?: string } | { kind: 'list'; items: string[] };
 
-/** The bands of a notice, each with its blocks in order. */
+/** The bands of a notice in their order, each with its blocks. */
 export function readNotice(text: string): NoticeBlock[][] {
   return text.split('\n---\n').map((band) => {
     const blocks: NoticeBlock[] = [];

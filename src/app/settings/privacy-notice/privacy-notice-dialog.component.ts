@@ -17,7 +17,7 @@ const versions = {
   adult: { label: 'ADULT VERSION', bands: readNotice(adultNotice) },
 };
 
-/** What the makers know about their users and do with it, in words for children and for adults. */
+/** Tells what the makers know about their users and do with it, in words for children and for adults. */
 @Component({
   imports: [MatDialogTitle],
   templateUrl: './privacy-notice-dialog.component.html',

@@ -26,13 +26,16 @@ import { SetupPasswordComponent } from './steps/setup-password.component';
 import { SetupPlayComponent } from './steps/setup-play.component';
 import { SetupVorlnameComponent } from './steps/setup-vorlname.component';
 
-/** Where the set-up leads when it is complete. */
+/** Where users go when their set-up is complete. */
 const setupHomeRoutes = { student: '/play', manager: '/' } as const;
 
-/** Saved steps beyond those of `SetupStep`. */
+/** Steps that may have been saved besides those of `SetupStep`. */
 const Step = { ...SetupStep, FIRST_CLASS: 5, VORLNAME_ONLY: 100 } as const;
 
-/** The wizard that a new account passes before anything else: a password where one is due, then its role's phases. */
+/**
+ * The wizard that a new account goes through before anything else: a new password where one is needed, then the phases
+ * of the user's role.
+ */
 @Component({
   selector: 'qlv-main',
   imports: [
@@ -68,13 +71,13 @@ export class MainComponent {
   protected readonly Step = Step;
   protected readonly children = signal<FamilyMember[]>([]);
   private userRolePhases = this.setup.getPhases(this.setup.findRole());
-  /** None while the wizard is on its way to another address. */
+  /** Null while the wizard is on its way to another address. */
   protected readonly step = signal<number | null>(null);
 
   protected readonly isStaffStep = computed(
     () => this.store.showAdminInterface && (this.step() === Step.PASSWORD || this.step() === Step.VORLNAME),
   );
-  /** These steps fill the window. */
+  /** Whether the step is one that fills the window. */
   protected readonly isFarewell = computed(
     () => !this.progress.asksLanguage() && (this.step() === Step.PLAY || this.step() === Step.DASHBOARD),
   );
@@ -106,7 +109,7 @@ export class MainComponent {
     else this.resume();
   }
 
-  /** The step with this id is done. */
+  /** Goes on to the next phase. Call it when the step with this id is done. */
   protected nextPhase(id: number): void {
     if (id === Step.PASSWORD && this.progress.asksPassword()) {
       this.progress.passwordChosen();
@@ -130,7 +133,7 @@ export class MainComponent {
     this.end(routePaths.teacher.root);
   }
 
-  /** Goes on where the saved progress stands, whatever the address says. */
+  /** Goes on from the saved progress, whatever step the address names. */
   private resume(): void {
     this.setup.getCurrentStep(this.userRolePhases).subscribe((saved) => {
       const phase = saved === undefined || saved === setupFinished ? undefined : this.findActivePhase(saved);
@@ -141,7 +144,10 @@ export class MainComponent {
     });
   }
 
-  /** @param saved its fraction is a sub-step */
+  /**
+   * The phase that is open.
+   * @param saved the number of a step; its fraction is that of a step within it
+   */
   private findActivePhase(saved: number): SetupPhase | undefined {
     if (saved === Step.VORLNAME_ONLY) return this.setup.vorlnameOnlyPhase;
     const phases = this.userRolePhases;
@@ -152,7 +158,7 @@ export class MainComponent {
     this.setup.activePhase = phase;
     this.setup.currentPhaseStepId = stepValue;
     if (stepValue === Step.VORLNAME_ONLY) return this.step.set(stepValue);
-    // Other links lead out of the wizard, and a complete account is let into no new page of it.
+    // Only links within the wizard can be followed here: a complete account is let into none of its pages any more.
     const moves = phase.link.startsWith(`${routePaths.setup}/`) && !isSetUp(this.store);
     if (!moves || this.router.url.split('?')[0] === phase.link) return this.step.set(phase.id);
     this.step.set(null);
@@ -170,7 +176,7 @@ export class MainComponent {
   }
 
   private saveStep(step: number): void {
-    // The client has told the user; the wizard goes on all the same.
+    // Whoever saves has told the user of a failure, and the wizard goes on all the same.
     this.setup.saveStep(step).catch(() => undefined);
   }
 

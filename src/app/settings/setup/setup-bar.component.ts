@@ -6,7 +6,7 @@ import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 
-/** The wizard's top bar, with the only way out of it. */
+/** The bar above the wizard. Its logout button is the only way out before the end. */
 @Component({
   selector: 'qlv-setup-bar',
   imports: [MatButton, MobileToolbarComponent, NgTemplateOutlet, TranslatePipe],
@@ -47,7 +47,7 @@ export class SetupBarComponent {
   protected readonly store = inject(AppStore);
   private readonly auth = inject(AuthService);
 
-  /** Tells the log at which step the user left. */
+  /** Written to the log when the user logs out, to tell at which step that was. */
   readonly logoutReason = input.required<string>();
 
   protected async logout(): Promise<void> {

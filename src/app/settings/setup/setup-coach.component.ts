@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 
-/** The mascot beside what a step shows. What has the class `bubble` is what he says. */
+/** The mascot beside the content of a step. Content with the class `bubble` is what he says. */
 @Component({
   selector: 'qlv-setup-coach',
   imports: [LoadExternallyPipe],

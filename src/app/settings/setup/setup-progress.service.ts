@@ -1,11 +1,11 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 
-/** What the wizard has already asked. Each of its addresses makes a new page, which must not ask again. */
+/** Remembers what the wizard has asked already. Each of its addresses makes a new page, which must not ask again. */
 @Service()
 export class SetupProgressService {
   private readonly store = inject(AppStore);
-  /** Ids of users: the next one on this device is asked anew. */
+  /** Id of the user who has chosen a language. The next user on this device is asked anew. */
   private readonly languageChosenBy = signal<number | undefined>(undefined);
   private readonly passwordChosenBy = signal<number | undefined>(undefined);
 
@@ -13,7 +13,10 @@ export class SetupProgressService {
     const { isMerrowin, appInfo, user } = this.store;
     return isMerrowin && appInfo.languagesOn && this.languageChosenBy() !== user?.id;
   });
-  /** The user's own flag stays until the wizard ends: it tells the next step that this one came before. */
+  /**
+   * Whether a new password is still to be chosen. The user's own flag tells later steps that this one came before, so
+   * it stays until the wizard ends.
+   */
   readonly asksPassword = computed(() => !!this.store.user?.needsPw && this.passwordChosenBy() !== this.store.user.id);
 
   languageChosen(): void {

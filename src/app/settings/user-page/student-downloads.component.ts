@@ -6,7 +6,7 @@ import { ResourcesApi } from '#app/core/net/endpoints/resources/resources.api';
 import { ResourceListComponent } from '#app/kit/resources/resource-list.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 
-/** What a pupil can print for themselves. */
+/** Lists what pupils can print for themselves. */
 @Component({
   selector: 'qlv-student-downloads',
   imports: [Loaded, MatButton, ResourceListComponent, TranslatePipe],
@@ -30,7 +30,7 @@ import { Loaded } from '#app/kit/state/loaded.component';
 export class StudentDownloadsComponent {
   private readonly resourcesApi = inject(ResourcesApi);
 
-  /** None when the content service has nothing at all. */
+  /** Null when the content service has no downloads at all. */
   protected readonly resources = resource({
     loader: async () => {
       const cards = this.resourcesApi.convertStrapiResources(await this.resourcesApi.getDownloadResources());

@@ -3,13 +3,13 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatTabGroup } from '@angular/material/tabs';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 
-/** Notes in the activity log when the user enters a tab of interest. */
+/** Writes to the activity log when the user opens one of the tabs that are named here. */
 @Directive({ selector: 'mat-tab-group[qlvTabNavTracker]' })
 export class TabNavTrackerDirective implements OnInit {
   private readonly log = inject(LogApi);
   private readonly tabs = inject(MatTabGroup);
 
-  /** What to log, by the tab's position. */
+  /** What to log for a tab, by the tab's place from 0. */
   readonly tabEventMap = input<Readonly<Record<number, string>>>({}, { alias: 'qlvTabNavTracker' });
   readonly logUrl = input<string | null>(null);
   readonly logService = input(1);

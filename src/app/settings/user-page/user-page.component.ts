@@ -59,7 +59,10 @@ export class UserPageComponent {
 
   protected readonly slugOf = kebabifyLabel;
   protected readonly wide = computed(() => (this.store.isMobileBuild ? null : 1300));
-  /** Offline there are no statistics, and another tab has their place. */
+  /**
+   * What to log for a tab, by its place. Without a connection the statistics are missing, so another tab has their
+   * place.
+   */
   protected readonly loggedTabs = computed((): Record<number, string> => {
     return this.store.offline ? {} : { 1: 'User stats clicked' };
   });

@@ -58,7 +58,7 @@ export class LanguageVoiceTesterComponent {
 
   constructor() {
     const { synthesis } = this;
-    // Most browsers deliver their voices late; older ones don't say when.
+    // Most browsers have their voices only later. Older ones don't tell when.
     if (!(synthesis instanceof EventTarget)) return;
     fromEvent(synthesis, 'voiceschanged')
       .pipe(takeUntilDestroyed())

@@ -8,7 +8,7 @@ import { PrerecordedVoiceService } from '#app/game/voice/speaking/prerecorded-vo
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import type { Voice } from './voice';
 
-/** Lets the user hear the recorded voices and choose one. Whoever listens saves the choice. */
+/** Lets the user hear the recorded voices and choose one. Its host saves the choice. */
 @Component({
   selector: 'qlv-voice-picker',
   imports: [DvIconComponent, MatIconButton, MatSelectModule, MatTooltip, TranslatePipe],
@@ -57,11 +57,11 @@ export class VoicePickerComponent {
   private readonly recordings = inject(PrerecordedVoiceService);
 
   readonly voices = input<readonly Voice[]>([]);
-  /** A voice's name. */
+  /** Name of the voice in use. */
   readonly currentVoice = input('');
   readonly voiceSelected = output<string>();
 
-  /** The sample that plays; one that was stopped and settles late is no longer it. */
+  /** Stands for the sample that is playing, so that one which was stopped can tell that it is over. */
   private readonly sample = signal<Promise<unknown> | null>(null);
   protected readonly previewing = computed(() => !!this.sample());
   protected readonly previewLabelKey = computed(() =>

@@ -6,7 +6,7 @@ import type { Voice } from './voice';
 export class VoiceApi {
   private readonly nest = inject(NestService);
 
-  /** By the locale of their clips. */
+  /** The voices on offer, by the language of their clips. */
   getAvailable(): Promise<Partial<Record<string, Voice[]>>> {
     return this.nest.get('voices/available');
   }

@@ -1,9 +1,9 @@
 /** A recorded voice that reads questions. */
 export interface Voice {
-  /** Its id in the addresses of the clips. */
+  /** The voice's id in the addresses of its clips. */
   name: string;
   label: string;
   locale: string;
-  /** It reads for whoever has chosen none. */
+  /** True for the voice that reads to users who have chosen none. */
   isDefault: boolean;
 }

@@ -7,7 +7,7 @@ import { normaliseCurfew } from '#app/core/state/curfew';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-/** The school's rules on playing time, for the pupil who has met them and for the grown-ups at home. */
+/** Explains the school's rules on playing time, to a pupil who has met them and to the adults at home. */
 @Component({
   selector: 'qlv-digital-wellbeing-info-dialog',
   imports: [DialogComponent, DvIconComponent, TranslatePipe],
@@ -18,7 +18,9 @@ export class DigitalWellbeingInfoDialogComponent {
   protected readonly dailyPlay = inject(DailyPlayService);
   protected readonly grownUpsOpen = signal(true);
 
-  /** Whoever came here at the limit is not told otherwise when the server counts a little less. */
+  /**
+   * Kept from the start, so that the text doesn't change when the service counts a little less than this device did.
+   */
   private readonly openedAtLimit = this.dailyPlay.limitReached();
   protected readonly allowanceHit = computed(() => this.openedAtLimit || this.dailyPlay.limitReached());
 

@@ -6,13 +6,13 @@ import { AppStore } from '#app/core/state/app.store';
 import { normaliseCurfew } from '#app/core/state/curfew';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 
-/** "08:00" is "8am", "15:30:00" is "3:30pm". */
+/** Writes a time as people say it: "08:00" as "8am", "15:30:00" as "3:30pm". */
 function displayTime(time: string): string {
   const moment = DateFactory.new(`2000-01-01 ${time}`);
   return moment.format(moment.minute() ? 'h:mma' : 'ha');
 }
 
-/** Shows a pupil the opening hours and the daily limit that the school has set, and what is used of it. */
+/** Shows a pupil when the school lets pupils play and for how long each day, and how much of that is used. */
 @Component({
   selector: 'qlv-student-wellbeing',
   imports: [LoadExternallyPipe, TranslatePipe],
@@ -23,7 +23,7 @@ export class StudentWellbeingComponent {
   private readonly store = inject(AppStore);
   protected readonly play = inject(DailyPlayService);
 
-  /** None unless it is active or suspended. */
+  /** The daily limit, if it is active or suspended; null otherwise. */
   protected readonly limit = computed(() => {
     const limit = this.play.stats()?.limit;
     return limit?.active || limit?.suspended ? limit : null;

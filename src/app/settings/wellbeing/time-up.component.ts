@@ -4,7 +4,7 @@ import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
 import { DailyPlayStatsComponent } from './daily-play-stats.component';
 
-/** Tells a pupil that the school's time for today is used up, and what came of it. */
+/** Tells a pupil that the time the school allows for today is used up, and what was achieved in it. */
 @Component({
   selector: 'qlv-time-up',
   imports: [DailyPlayStatsComponent, TranslatePipe],

@@ -80,7 +80,7 @@ export class SetupDetailsComponent {
   protected readonly gender = signal<'m' | 'f' | null>(null);
 
   private readonly thisYear = new Date().getFullYear();
-  /** 0 until chosen; January is 1. */
+  /** The chosen parts of the date, each 0 until it is chosen. January is 1. */
   private readonly day = signal(0);
   private readonly month = signal(0);
   private readonly year = signal(0);
@@ -91,7 +91,7 @@ export class SetupDetailsComponent {
     { title: 'Month', chosen: this.month, values: upTo(12), label: monthName },
     { title: 'Year', chosen: this.year, values: upTo(18).map((age) => this.thisYear - 1 - age), label: String },
   ]);
-  /** As "Mon Mar 04 2013"; none until it is a day that exists. */
+  /** The date of birth as a text like "Mon Mar 04 2013"; null as long as it is no day that exists. */
   protected readonly dob = computed(() => {
     const exists = this.day() && this.month() && this.year() && this.day() <= this.monthLength();
     return exists ? new Date(this.year(), this.month() - 1, this.day()).toDateString() : null;

@@ -9,7 +9,7 @@ import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
 import { SetupCoachComponent } from '#app/settings/setup/setup-coach.component';
 
-/** What the mascot says, by sub-step. */
+/** Text keys of what the mascot says at each step within this one. */
 const bubbles: Readonly<Record<number, readonly string[]>> = {
   1: ['Before we can add students, we need to have somewhere students can be grouped in to.', "Let's create a band."],
   2: ['What shall we call your first band?'],
@@ -19,7 +19,7 @@ const bubbles: Readonly<Record<number, readonly string[]>> = {
   6: ['Great job! Now you can set schedules for the grouped section.'],
 };
 
-/** Walks a manager through making the school's first class. */
+/** Leads a manager through making the school's first class. */
 @Component({
   selector: 'qlv-setup-org',
   imports: [MatButton, MatFormField, MatInput, SetupCoachComponent],
@@ -56,7 +56,7 @@ export class SetupOrgComponent {
   protected readonly bubbles = bubbles;
   protected readonly subStep = signal(1);
   protected readonly bandName = signal('');
-  /** Kept, so that another try after a failed reload makes no second class. */
+  /** The class that was made. If loading fails after that, another try doesn't make a second one. */
   private selectedBand?: BandRecord;
 
   private readonly addBand = action(async () => {
@@ -70,7 +70,7 @@ export class SetupOrgComponent {
   });
 
   constructor() {
-    // The saved step 5.4 is sub-step 4.
+    // The saved progress has the step within this one as its fraction: 5.4 is its fourth.
     this.goTo(Number(/^\d\.(\d)$/.exec(String(this.setup.currentPhaseStepId))?.[1] ?? 1));
   }
 

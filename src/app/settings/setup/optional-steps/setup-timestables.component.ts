@@ -41,7 +41,7 @@ export class SetupTimestablesComponent {
   readonly children = input<readonly FamilyMember[] | null>();
   readonly done = output();
 
-  /** The editor saves each change, and writes it into the learner's record. */
+  /** Opens the editor of a learner's tables, which saves each change and writes it into the learner's record. */
   protected setTables(editor: TemplateRef<unknown>, child: FamilyMember): void {
     this.dialog.open(editor, { data: child });
   }

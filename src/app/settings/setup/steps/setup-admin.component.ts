@@ -3,7 +3,7 @@ import { SetupStep } from '#app/core/session/setup.service';
 import { SetupPasswordComponent } from './setup-password.component';
 import { SetupVorlnameComponent } from './setup-vorlname.component';
 
-/** The password and the name as school staff are asked for them, with less ado. */
+/** Asks school staff for a password and a name, with fewer words than the steps for others. */
 @Component({
   selector: 'qlv-setup-admin',
   imports: [SetupPasswordComponent, SetupVorlnameComponent],
@@ -22,7 +22,7 @@ import { SetupVorlnameComponent } from './setup-vorlname.component';
 })
 export class SetupAdminComponent {
   readonly step = input.required<number>();
-  /** The step that is done. */
+  /** Emits the id of the step that is done. */
   readonly done = output<number>();
 
   protected readonly password = SetupStep.PASSWORD;

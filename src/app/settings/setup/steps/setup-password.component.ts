@@ -70,7 +70,7 @@ export class SetupPasswordComponent implements OnInit {
   );
   private readonly offlineMode = inject(OfflineModeAuth3Service);
 
-  /** A short greeting in place of the mascot's. */
+  /** Shows a short greeting instead of the mascot's. */
   readonly simple = input(false);
   readonly done = output();
 
@@ -97,7 +97,7 @@ export class SetupPasswordComponent implements OnInit {
     await this.renewOfflineSignIn(password).catch((failure) =>
       console.warn('The new password needs a connection:', errorToText(failure)),
     );
-    // After a reload the cached sign-in would ask for a password again.
+    // After a reload, the cached sign-in would ask for a new password again.
     await this.summaries.clear();
     this.done.emit();
   });
@@ -106,7 +106,7 @@ export class SetupPasswordComponent implements OnInit {
     if (!this.store.user?.needsPw) queueMicrotask(() => this.done.emit());
   }
 
-  /** The first password opens the account no longer, without a connection neither. */
+  /** Makes sign-ins without a connection take the new password and no longer the first one. */
   private async renewOfflineSignIn(password: string): Promise<void> {
     const { user, org, isStudent, isFamily, isTutor } = this.store;
     if (org && isStudent && user?.username) await this.offlineMode.savePassword(org.id, user.username, password);
@@ -115,7 +115,7 @@ export class SetupPasswordComponent implements OnInit {
     }
   }
 
-  /** Key of the first rule that the password breaks. */
+  /** Text key of the first rule that the password breaks; null when it breaks none. */
   protected passwordFault(): string | null {
     const { password } = this.form.controls;
     if (!password.value) return null;

@@ -12,7 +12,10 @@ import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 import { SetupCoachComponent } from '#app/settings/setup/setup-coach.component';
 import { SetupWelcomeComponent } from './setup-welcome.component';
 
-/** Offers names to play under, and saves the chosen one after asking once more: it can't be changed. */
+/**
+ * Offers names to play under. The chosen one can't be changed later, so the pupil is asked once more before it is
+ * saved.
+ */
 @Component({
   selector: 'qlv-setup-vorlname',
   imports: [
@@ -32,7 +35,7 @@ export class SetupVorlnameComponent {
   protected readonly store = inject(AppStore);
   private readonly setup = inject(SetupService);
 
-  /** The names have no borders. */
+  /** Shows the names without borders. */
   readonly simple = input(false);
   readonly done = output();
 
@@ -40,7 +43,7 @@ export class SetupVorlnameComponent {
   protected readonly vorlNames = signal<readonly VorlnameSuggestion[]>([]);
   protected readonly chosenName = signal<VorlnameSuggestion | null>(null);
 
-  /** After a failure the names at hand stay. */
+  /** Fetches new names. After a failure the names on the screen stay. */
   protected readonly generateNames = action(async () => {
     this.vorlNames.set(await answerOf(this.setup.generateVorlnames$()));
   });
