@@ -37,8 +37,11 @@ async function fillCard(place: Place, card: string): Promise<void> {
 }
 
 async function payWith(place: Place, card: string, total: string): Promise<void> {
+  const pay = place.getByRole('button', { name: `Pay ${total}` });
+  // A new price brings new card fields.
+  await pay.waitFor();
   await fillCard(place, card);
-  await place.getByRole('button', { name: `Pay ${total}` }).click();
+  await pay.click();
 }
 
 test('a parent is declined, finds a discount, pays what is shown and is signed in', async ({ page, stage }) => {
