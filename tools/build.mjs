@@ -24,7 +24,10 @@ const ng = join(root, 'node_modules/@angular/cli/bin/ng.js');
 const { status } = spawnSync('node', [ng, 'build', ...process.argv.slice(2)], { cwd: root, stdio: 'inherit' });
 if (status !== 0) process.exit(status ?? 1);
 
-/** Names tell the content apart: they change with what is done to it here. */
+/**
+ * Files that decide how this script changes the built ones. Names of built files get a mark made from these, so that
+ * another content has another name.
+ */
 const ownFiles = [
   'tools/build.mjs',
   'tools/older-engines/lower-styles.mjs',

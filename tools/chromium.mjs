@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process';
 import { accessSync, constants, existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
-/** The shell without a window comes first: it opens a page at a fraction of the cost. */
+/** Names of the browser. The one without a window comes first, since it opens a page at a fraction of the cost. */
 const names = [
   'chromium-headless-shell',
   'chromium',
@@ -28,7 +28,7 @@ const isProgram = (path) => {
   }
 };
 
-/** The browser of the journeys: from the setting CHROMIUM, from PATH, or where it usually lies. */
+/** Finds the browser for the journeys: in the setting CHROMIUM, in PATH, or where it usually lies. */
 function findChromium() {
   const setting = process.env.CHROMIUM;
   if (setting) return isProgram(setting) ? setting : undefined;
@@ -50,7 +50,7 @@ export function ensureChromium() {
       execFileSync('apt-get', ['update', '-qq'], options);
       execFileSync('apt-get', ['install', '-y', '-qq', 'chromium', 'chromium-headless-shell'], options);
     } catch {
-      // said below
+      // If this fails, the message below says what to do.
     }
     const installed = findChromium();
     if (installed) return installed;

@@ -11,7 +11,7 @@ const letters = (...ranges) =>
   );
 
 const western = letters([0x20, 0x17f], [0x2010, 0x2026], [0x20ac, 0x20ac], [0x2122, 0x2122]);
-/** With Vietnamese, Romanian, Azerbaijani and Welsh. */
+/** Latin letters, also those of Vietnamese, Romanian, Azerbaijani and Welsh. */
 const latin = [...western, ...letters([0x1ea0, 0x1ef9], [0x218, 0x21b], [0x1e80, 0x1e85]), ...'ƠơƯưƏəʻʼ'];
 const cyrillic = [...latin, ...letters([0x400, 0x45f], [0x490, 0x491])];
 const greekAndArabic = [

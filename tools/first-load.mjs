@@ -8,13 +8,19 @@ import { brotliCompressSync } from 'node:zlib';
 import { root } from './install.mjs';
 
 const limit = 250_000;
-/** For a part's own code; the library's controls, which all parts share and a browser fetches once, come on top. */
+/**
+ * Bytes for a part's own code. The controls of the library are not counted: all parts share them, and a browser fetches
+ * them once.
+ */
 const partLimit = 100_000;
-/** On a pupil's way from the sign-in to a game the controls count too; they may take the room that the first load leaves. */
+/**
+ * Parts on a pupil's way from the sign-in to a game. For them the controls count too; together they may take the room
+ * that the first load leaves.
+ */
 const pupilsWay = /^src\/app\/(auth|play|game)\//;
-/** Parts that are opened from others: what those have fetched is there. */
+/** Parts that are opened from others, with those: what these have fetched is there already. */
 const openedFrom = [
-  // the sign-in page is fetched as soon as the start page stands
+  // The sign-in page is fetched as soon as the start page is shown.
   ['src/app/auth/details-request/', 'src/app/auth/login/login.component'],
   ['src/app/stats/certificates/', 'src/app/stats/user/user-stats.component'],
   ['src/app/stats/user/game-log/', 'src/app/stats/user/user-stats.component'],
@@ -29,7 +35,10 @@ const openedFrom = [
     'src/app/game/engine/play.service',
   ],
 ];
-/** Loaded behind the screen, or heavy by what they are: reports, grids, charts, writers of documents and what shows them all. */
+/**
+ * Code that is loaded behind the screen, or is heavy by its nature: reports, grids, charts, writers of documents, and
+ * pages that show them all.
+ */
 const exempt = /reporting-client|showcase|chart|grid|jspdf|pptxgen/;
 const firstPage = ['src/main.ts'];
 
@@ -45,14 +54,14 @@ function sizeOf(file) {
 const sum = (files, size = sizeOf) =>
   [...files].reduce((total, file) => total + (file.endsWith('.js') ? size(file) : 0), 0);
 
-/** The share of a file that comes from this project's sources. */
+/** The part of a file that comes from this project's own sources, from 0 to 1. */
 function ownSizeOf(file) {
   const inputs = Object.entries(outputs[file]?.inputs ?? {});
   const bytes = (some) => some.reduce((total, [, { bytesInOutput }]) => total + bytesInOutput, 0);
   return (sizeOf(file) * bytes(inputs.filter(([path]) => path.startsWith('src/')))) / (bytes(inputs) || 1);
 }
 
-/** The file with everything that it can't run without. */
+/** A file together with all files that it needs to run. */
 function withImports(file, found = new Set()) {
   if (found.has(file)) return found;
   found.add(file);

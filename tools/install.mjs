@@ -7,7 +7,7 @@ export const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 
 const lockedPackages = (path) => JSON.parse(readFileSync(join(root, path), 'utf8')).packages;
 
-/** Whether node_modules holds just what the lock file names. Packages for other platforms may be missing. */
+/** Whether `node_modules` holds exactly what the lock file names. Packages for other platforms may be missing. */
 function isInstalled() {
   if (!existsSync(join(root, 'node_modules/.package-lock.json'))) return false;
   const wanted = lockedPackages('package-lock.json');

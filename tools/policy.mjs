@@ -6,7 +6,10 @@ import { createHash } from 'node:crypto';
 
 const hashOf = (script) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`;
 
-/** @param entry of the setting `purchaseHosts` */
+/**
+ * The addresses that an entry of the setting `purchaseHosts` allows.
+ * @param entry of that setting
+ */
 const sourcesOf = (entry) => {
   if (entry.includes('://')) return [entry];
   return entry.startsWith('*.') ? [`https://${entry.slice(2)}`, `https://${entry}`] : [`https://${entry}`];
@@ -22,7 +25,7 @@ export function policyOf(page, environment) {
   const payment = [paymentLibraryUrl, fastSpringScriptUrl, seatCheckoutScriptUrl]
     .filter(Boolean)
     .map((address) => new URL(address).origin);
-  // The local service has no certificate.
+  // The local service is reached without encryption.
   const anywhere = environment.userAPI.startsWith('https:') ? ['https:'] : ['https:', 'http:'];
   const rules = {
     'default-src': ["'self'"],

@@ -19,7 +19,7 @@ const themesFolder = 'public/assets/themes';
 const symbolFont = 'src/styles/fonts/symbols.woff2';
 const symbolList = 'src/styles/fonts/symbols.txt';
 
-/** The style sheets by theme id; the main style sheet holds the first themes itself. */
+/** The style sheets by the ids of their themes. The first themes are part of the main style sheet. */
 function themeSheets() {
   const source = `
     @use 'sass:map';
@@ -34,7 +34,10 @@ function themeSheets() {
 const wholeFont = async () =>
   convert(await readFile('node_modules/material-symbols/material-symbols-rounded.woff2'), 'truetype');
 
-/** Finds the private code point under which the font also keeps a symbol; nothing for a word that is none. */
+/**
+ * Makes a function that finds the code point under which the font has a symbol besides its name. For any other word it
+ * gives nothing.
+ */
 function symbolFinder(fontData) {
   const face = new harfbuzz.Face(new harfbuzz.Blob(fontData));
   const font = new harfbuzz.Font(face);
@@ -50,7 +53,10 @@ function symbolFinder(fontData) {
   };
 }
 
-/** Words of the sources that are also symbols, with their code points. Some stand there for another reason; they cost little. */
+/**
+ * All words in the sources that are also names of symbols, with their code points. Some of them mean something else,
+ * but they make the font hardly larger.
+ */
 async function namedSymbols(codeOf) {
   const words = new Set();
   for await (const file of glob('src/app/**/*.{ts,html}')) {

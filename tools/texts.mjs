@@ -53,7 +53,7 @@ const sources = (folder) =>
     return /\.(ts|html)$/.test(entry.name) && !entry.name.endsWith('.spec.ts') ? [path] : [];
   });
 
-/** The text or group at a dotted key; some keys hold a dot inside one part. */
+/** The text or group under a dotted key. A part of a key may itself contain a dot. */
 const lookUp = (table, key) => {
   if (typeof table !== 'object') return undefined;
   if (key in table) return table[key];

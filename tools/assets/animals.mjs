@@ -7,7 +7,7 @@ const eyes = (x, y, r = 4) =>
         `<circle cx="${cx}" cy="${y}" r="${r}" fill="${black}"/><circle cx="${cx + r * 0.3}" cy="${y - r * 0.35}" r="${r * 0.33}" fill="#fff"/>`,
     )
     .join('');
-/** Draws the left half twice. */
+/** Draws the left half of a face, and the same mirrored on the right. */
 const both = (half) => `${half}<g transform="matrix(-1 0 0 1 100 0)">${half}</g>`;
 const smile = (y, width = 9) =>
   `<path fill="none" stroke="${black}" stroke-width="2.600" stroke-linecap="round" d="M50 ${y - 4}v4M${50 - width} ${y}q${width / 2} 5 ${width} 0q${width / 2} 5 ${width} 0"/>`;

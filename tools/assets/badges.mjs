@@ -12,7 +12,7 @@ const shades = {
   Yellow: ['#fbc02d', '#c99100'],
 };
 
-/** Marks in a box from -12 to 12. */
+/** The marks, each drawn in a box from -12 to 12. */
 const marks = {
   Bolt: bolt(0, 1, 1.35, colour.white),
   Cross: `<path stroke="${colour.white}" stroke-width="5" stroke-linecap="round" d="m-8-8 16 16M8-8-8 8"/>`,

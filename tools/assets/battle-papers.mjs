@@ -50,7 +50,7 @@ function battlePoster(full, name) {
   );
 }
 
-/** The daily times are written at the right, if there are any; so nothing announces them. */
+/** The daily times are written at the right, but only if a battle has any, so the poster must not announce them. */
 function tournamentPoster() {
   const look = { title: 'RAD AD IDA VEZAZ', subtitle: 'SCHOOL AGAINST SCHOOL', tone: '#27309c', full: true };
   return svg(
@@ -68,7 +68,7 @@ function tournamentPoster() {
   );
 }
 
-/** 1080 wide; below `foot` it is dark, for the name and the dates. */
+/** A picture 1080 wide. Below `foot` it is dark, so that the name and the dates can be read on it. */
 function social(height, foot, name) {
   const top = height > 1400 ? 130 : 0;
   const size = foot - top - 260;
@@ -92,7 +92,7 @@ function social(height, foot, name) {
   );
 }
 
-/** 1600 by 900. */
+/** A slide of 1600 by 900. */
 const slide = (content, tone = ground) => svg(1600, 900, sunburst(1600, 900, tone, 620) + content);
 const heading = (words) =>
   shadowed(words, 800, 140, 110) +
@@ -168,7 +168,10 @@ const introSlides = [
   ),
 ];
 
-/** Each step is the left edge of its name and the height of its top, in per cent; the first place comes first. */
+/**
+ * The steps of the podium, the first place first. Each has the left edge of its name and the height of its top, in per
+ * cent.
+ */
 function podium(words, steps) {
   const step = ([left, top], i) => {
     const { light, dark, ordinal } = places[i];
@@ -228,7 +231,7 @@ const awardSlides = {
 const framed = (drawing, width, height) =>
   drawing + box(0, 0, width, height, 0, `fill="none" stroke="${white}" stroke-width="${width / 50}"`);
 
-/** Twice as large as the page shows it. */
+/** A tile, drawn twice as large as the page shows it. */
 const tile = (words, tone, content) =>
   svg(
     428,
@@ -249,7 +252,7 @@ const exampleSocial = (height, foot, name) =>
   headline('Spring Showdown', 540, foot + 200, 140, '#ff5a00') +
   headline('3rd - 7th MARCH', 540, foot + 390, 110, white);
 
-/** Those with the product's name in them. */
+/** Pictures that contain the product's name, so that each edition needs its own. */
 const tilesFor = (name) => ({
   'images/competition-resource-1.jpg': tile(
     'POSTER',

@@ -9,7 +9,10 @@ const [width, height] = [2100, 2970];
 const middle = width / 2;
 const { ink, white, lime, yellow, amber } = colour;
 
-/** The best first: file, title, who of the band congratulates, the ground's colour and the ribbon's. */
+/**
+ * The statuses, the best first: file, title, the member of the band who congratulates, and the colours of ground and
+ * ribbon.
+ */
 const statuses = [
   ['vorl-hero', 'Vorl Hero', 'Star', '#261167', amber],
   ['vorl-legend', 'Vorl Legend', 'Tev', '#4a2984', lime],
@@ -24,7 +27,7 @@ const statuses = [
   ['wannabe', 'Wannabe', 'Pop', '#c2185b', '#6fe0d6'],
 ];
 
-/** On both sides of the heading. */
+/** Sparkles around the heading, each as x, y and size. */
 const sparkles = [
   [190, 200, 46],
   [420, 160, 28],
@@ -42,7 +45,7 @@ function ribbon(title, y, { tone, accent, full }) {
   return `${tail}<g transform="translate(${width} 0) scale(-1 1)">${tail}</g>${band}${text(words, middle, y + 150 + size * 0.35, size, full ? ink : tone)}`;
 }
 
-/** What is written here has the middle of its letters at `y`. */
+/** A line of text whose letters have their middle at `y`. */
 const field = (label, x, y, w, { tone, full }) =>
   box(x, y - 90, w, 180, 36, `fill="${full ? mix(tone, white, 8) : white}" stroke="${tone}" stroke-width="6"`) +
   text(label, x + 40, y - 120, 44, tone, 800, 'start');
@@ -108,7 +111,7 @@ function goneGreenSheet(full) {
   return sheet(content, look);
 }
 
-/** As the dialog shows it, with an example written in. */
+/** The certificate as the dialog shows it, with an example written on it. */
 const preview = (full) =>
   statusSheet(3, full).replace(
     '</svg>',

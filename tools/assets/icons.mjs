@@ -3,7 +3,7 @@
 import { battleBadges, faceBadges } from './badges.mjs';
 import { colour, glyph, lettering, star, textWidth, write } from './elements.mjs';
 
-/** Name, glyph and, where the name promises one, a colour. */
+/** The name of each icon with its glyph, and with a colour where the name promises one. */
 const glyphs = `
 arrow_up arrow-up
 arrow_down arrow-down
@@ -385,7 +385,7 @@ const wales = flag(
 /** Speech bubble with its tail at a side. */
 const bubble = (tail) => shape(`${rect(3, 4, 18, 14, 'currentColor', 3)}<path d="${tail}"/>`);
 const note = `<path fill="${colour.limeShade}" d="M10 7v6.300a2.300 2.300 0 1 0 1.500 2.200V10l4-1v3.300a2.300 2.300 0 1 0 1.500 2.200V5.500z"/>`;
-/** Shows gold on yellow too. */
+/** The edge of golden things, by which they also show on yellow. */
 const goldEdge = '#8a5600';
 const coin = (face, edge) =>
   disc(goldEdge) +

@@ -22,7 +22,7 @@ const shade = (hex, by) =>
       .padStart(2, '0'),
   )}`;
 
-/** The same drawing without colour, for the high-contrast pad. */
+/** The same drawing without colours, for the pad with high contrast. */
 const grey = (drawing) =>
   drawing.replace(/#([0-9a-f]{6}|[0-9a-f]{3})\b/g, (hex, digits) => {
     const [r, g, b] =

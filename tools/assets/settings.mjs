@@ -139,7 +139,7 @@ await withPainter(async ({ save }) => {
   const view = { quality: 80, whole: true };
   for (const [name, drawing] of Object.entries(pictures))
     await save(`images/settings/${name}`, drawing, width, height, view);
-  // The choice between the two displays before anybody has signed in.
+  // The two displays between which one can choose before signing in.
   await save('images/standard.png', hub(), width, height, view);
   await save(
     'images/high-vis.png',

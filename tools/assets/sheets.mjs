@@ -5,12 +5,12 @@ import { crowd } from './stage.mjs';
 
 const { ink, white, lime } = colour;
 
-/** 150 dots to the inch. Sheets are JPEG files, which a PDF takes in as they are. */
+/** An A4 page at 150 dots to the inch. Sheets are JPEG files, which a PDF takes in as they are. */
 export const a4Pixels = [1240, 1754];
 
 export const text = (words, x, y, size, fill, weight = 900, anchor) =>
   lettering(words, { x, y, size, fill, weight, anchor });
-/** In the font that the client writes names in. */
+/** Text in the font in which the client writes names. */
 export const headline = (words, x, y, size, fill, anchor) =>
   lettering(words, { x, y, size, fill, anchor, weight: 400, family: 'boogaloo' });
 export const box = (x, y, w, h, radius, paint) =>
@@ -20,7 +20,7 @@ export const rule = (x, y, w, tone) => box(x, y, w, 6, 3, `fill="${tone}"`);
 export const at = (x, y, scale, drawing, turn = 0) =>
   `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${scale})">${drawing}</g>`;
 
-/** A member of the band, who stands on the point. */
+/** A member of the band, whose feet are on this point. */
 export const player = (name, x, y, height, cheering = false) =>
   at(x - height / 2, y - height, height / 300, figure(name, cheering ? { pose: ['up', 'up'] } : {}));
 
@@ -32,7 +32,7 @@ export function sunburst(width, height, tone, centreY) {
   return `${box(0, 0, width, height, 0, `fill="${tone}"`)}<g fill="#fff" opacity=".09">${rays.join('')}</g>`;
 }
 
-/** Along the line `foot`, in shades of the ground. */
+/** A crowd along the line `foot`, in shades of the ground. */
 export const audience = (width, foot, size, tone) =>
   crowd(width, foot, { size, rows: 2, lamps: 0, tones: [mix(tone, '#000', 62), mix(tone, '#000', 36)] });
 
@@ -56,7 +56,7 @@ export function wordmark(middle, y, size, { name = 'quilvo', onPaper = false } =
     .join('');
 }
 
-/** Each spot is `[x, y, radius]` on the left half, and is mirrored. */
+/** Spots of light. Each is `[x, y, radius]` on the left half, and is mirrored on the right. */
 export function stars(width, spots, tones = [lime, white, colour.yellow]) {
   const roll = dice(spots.length);
   return [...spots, ...spots.map(([x, y, r]) => [width - x, y, r])]
@@ -64,14 +64,14 @@ export function stars(width, spots, tones = [lime, white, colour.yellow]) {
     .join('');
 }
 
-/** Gold, silver and bronze. */
+/** The colours of gold, silver and bronze. */
 export const places = [
   { ordinal: '1st', light: '#ffd54f', dark: '#e69a00' },
   { ordinal: '2nd', light: '#e3e7f0', dark: '#9aa3b8' },
   { ordinal: '3rd', light: '#f0b183', dark: '#b9692f' },
 ];
 
-/** Stands on 0 0 and is 100 high. */
+/** A cup 100 high that stands on the point 0 0. */
 export function trophy({ light, dark }) {
   const edge = `stroke="${ink}" stroke-width="2.500" stroke-linejoin="round"`;
   const handles = 'M-27-88h-15c0 20 6 30 21 33M27-88h15c0 20-6 30-21 33';

@@ -1,12 +1,15 @@
 // Sound effects and the music that plays during a game. Run: node tools/assets/sounds.mjs
 import { Tape, bass, bell, glide, hat, kick, marimba, organ, pitch, snare, string } from './synth.mjs';
 
-/** LUFS. Music stays well below whatever tells the pupil something. */
+/** Loudness in LUFS. Music is much softer than sounds that tell the pupil something. */
 const [plain, soft, background] = [-17, -20, -23];
 
-/** Length in seconds, score and loudness. Answers sound in notes that all pieces of music share. */
+/**
+ * The sounds with their length in seconds, score and loudness. Sounds for answers use notes that fit all pieces of
+ * music.
+ */
 const effects = {
-  // Heard twice a second by a quick pupil: short, warm, two steps up.
+  // A quick pupil hears this twice a second, so it is short and warm, two steps up.
   correct: [
     0.42,
     (t) =>
@@ -15,7 +18,7 @@ const effects = {
         .add(marimba(pitch(84)), 0.065)
         .add(bell(pitch(96), 0.2), 0.065, 0.08),
   ],
-  // No buzzer: two soft wooden notes that go down, high enough for the loudspeaker of a phone.
+  // This is no buzzer but two soft wooden notes that go down, high enough for the loudspeaker of a phone.
   wrong: [0.45, (t) => t.add(marimba(pitch(67)), 0, 0.9).add(marimba(pitch(64)), 0.13, 0.9), soft],
   'countdown-signal': [0.4, (t) => t.add(marimba(pitch(76)), 0).add(bell(pitch(88), 0.3), 0, 0.15)],
   'microphone-ready': [0.4, (t) => t.add(glide(420, 760, 0.14), 0, 0.4).add(bell(pitch(84), 0.24), 0.13, 0.5), soft],

@@ -8,7 +8,7 @@ export const rate = 32000;
 const noise = dice(99);
 const samples = (seconds, at) => Float32Array.from({ length: Math.ceil(seconds * rate) }, (_, i) => at(i / rate, i));
 
-/** Equal temperament; 69 is the a at 440 Hz. */
+/** The frequency of a note in equal temperament. Note 69 is the A at 440 Hz. */
 export const pitch = (note) => 440 * 2 ** ((note - 69) / 12);
 
 const sine = (turns) => Math.sin(2 * Math.PI * turns);
@@ -112,9 +112,9 @@ export function hat(seconds = 0.05) {
 export const glide = (from, to, seconds) =>
   samples(seconds, (t) => swell(t, seconds, 0.01) * sine(from * t + ((to - from) * t * t) / (2 * seconds)));
 
-/** Silence before the first sound, in seconds: the encoder smears a sudden beginning over a few milliseconds. */
+/** Seconds of silence before the first sound, since the encoder smears a sudden beginning over a few milliseconds. */
 const lead = 0.006;
-/** Where the curve begins that keeps every peak below 0.9. */
+/** From this level on, peaks are bent so that they stay below 0.9. */
 const knee = 0.6;
 
 export class Tape {
@@ -129,7 +129,7 @@ export class Tape {
     return this;
   }
 
-  /** A light room around everything. */
+  /** Adds a light echo, as in a small room. */
   echo(delay = 0.19, gain = 0.22) {
     const shift = Math.round(delay * rate);
     for (let i = shift; i < this.track.length; i++) this.track[i] += this.track[i - shift] * gain;
@@ -159,7 +159,7 @@ const limited = (value) => {
   return over <= 0 ? value : Math.sign(value) * (knee + 0.3 * Math.tanh(over / 0.3));
 };
 
-/** LUFS of the loudest 0.4 s. */
+/** The loudness of the loudest 0.4 seconds, in LUFS. */
 function measure(track) {
   const log = ffmpeg(track, ['-af', 'apad=pad_dur=1,ebur128', '-f', 'null', '-'], 'info');
   return Math.max(...[...log.matchAll(/ M:\s*(-?[\d.]+)/g)].map(([, value]) => Number(value)));

@@ -36,7 +36,10 @@ function replaceCalls(value, name, change) {
   return replaceCalls(value.slice(0, start) + change(comma(inner)) + value.slice(end), name, change);
 }
 
-/** One of a mixture's two colours; a mere breath of one becomes a grey that shows on light and dark alike. */
+/**
+ * One of the two colours of a mixture. A colour that is nearly transparent becomes a grey that shows on light and dark
+ * alike.
+ */
 function plainColour([, one, other]) {
   const [colour, amount = '50%'] = space(one);
   const share = Number(/([\d.]+)%/.exec(amount)?.[1] ?? 10);
@@ -50,7 +53,9 @@ const corner = (name) =>
     return `border-${block === 'start' ? 'top' : 'bottom'}-${inline === 'start' ? 'left' : 'right'}-radius`;
   });
 
-/** A condition for the property itself; for a variable any colour will do. */
+/**
+ * The condition for `@supports`. It names the property itself; for a variable, any property that takes colours will do.
+ */
 const ifKnown = (prop, value) => `(${prop.startsWith('--') ? 'color' : prop}:${value})`;
 
 /**
@@ -94,7 +99,7 @@ const newer = [
     knows: ({ prop }) => `(${prop}:0)`,
     instead: ({ prop, value }) => ({ [corner(prop)]: value }),
   },
-  // A colour that is worked out of another.
+  // A colour that is calculated from another one.
   { is: ({ value }) => value.startsWith('oklch(from '), knows: ({ prop }) => `(${prop}:oklch(from red l c h))` },
   {
     is: ({ prop }) => prop === 'aspect-ratio',
@@ -106,14 +111,17 @@ const newer = [
     },
   },
   {
-    // It tells `older-engines.ts` whose size to follow.
+    // This variable tells `older-engines.ts` whose size to follow.
     is: ({ prop }) => prop === 'container-type',
     knows: ({ value }) => `(container-type:${value})`,
     instead: () => ({ animation: 'older-container 1ms' }),
   },
 ];
 
-/** Sides in one word that some know only one by one; lines run from left to right or back, never down the page. */
+/**
+ * Properties for two sides at once, which some browsers know only one by one. In this client lines never run down the
+ * page.
+ */
 function spellOutSides(declaration) {
   const { prop, value } = declaration;
   const [, what, axis] = /^(inset|margin|padding)(?:-(inline|block))?$/.exec(prop) ?? [];
@@ -143,7 +151,7 @@ const withDeclarations = (rule, declarations) => {
   return copy;
 };
 
-/** Moves what is newer behind the rule. */
+/** Moves newer declarations out of a rule, into one that follows it. */
 function guardDeclarations(rule) {
   const behind = new Map();
   const add = (condition, nodes) => behind.set(condition, [...(behind.get(condition) ?? []), ...nodes]);
@@ -152,7 +160,7 @@ function guardDeclarations(rule) {
     const found = newer.find(({ is }) => is(declaration));
     if (!found) continue;
     const written = (sides = {}) => Object.entries(sides).map(([prop, value]) => declaration.clone({ prop, value }));
-    // A shorthand would undo what its rule says after it.
+    // A shorthand that comes later would undo what the rule says after it.
     const later = rule.nodes
       .slice(rule.index(declaration) + 1)
       .filter(({ prop }) => prop?.startsWith(`${declaration.prop}-`));
@@ -165,7 +173,10 @@ function guardDeclarations(rule) {
   if (!rule.nodes.length) rule.remove();
 }
 
-/** Selectors that some don't know, with what stands in for them; a rule is lost with any that its reader doesn't know. */
+/**
+ * Selectors that some browsers don't know, with those that replace them. A browser drops a whole rule when it can't
+ * read one of its selectors.
+ */
 const newerSelectors = {
   has: undefined,
   fullscreen: ':-webkit-full-screen',
@@ -195,7 +206,10 @@ function guardSelectors(rule) {
   rule.replaceWith(rules);
 }
 
-/** Layers have one use here: to stand behind every other rule, as a rule does whose selector weighs nothing. */
+/**
+ * Puts a layer's rules in its place, with selectors that weigh nothing. Layers are used here only for rules that any
+ * other may override.
+ */
 function unwrapLayer(layer) {
   layer.walkRules((rule) => {
     rule.selectors = rule.selectors.map((one) => one.replace(/^(.*?)(::[\w-]+)?$/, ':where($1)$2'));
@@ -203,7 +217,7 @@ function unwrapLayer(layer) {
   layer.replaceWith(layer.nodes ?? []);
 }
 
-/** Older browsers know no comparisons, `or`, and `not` before a size. */
+/** Rewrites media queries, as older browsers know neither comparisons nor `or`, nor `not` before a size. */
 function plainQuery(params) {
   const below = (side, size, unit) => `(max-${side}:${Number((size - 0.02).toFixed(2))}${unit})`;
   const above = (side, size, unit) => `(min-${side}:${size}${unit})`;
@@ -216,7 +230,10 @@ function plainQuery(params) {
     .replaceAll(' or ', ',');
 }
 
-/** Older browsers ask for the window's width instead; a container is a little narrower. */
+/**
+ * Older browsers don't know container queries, so the window's width is asked for instead. A container is a little
+ * narrower.
+ */
 function guardContainer(query) {
   const params = plainQuery(query.params);
   const media = postcss.atRule({ name: 'media', params, nodes: query.nodes.map((node) => node.clone()) });
@@ -226,7 +243,7 @@ function guardContainer(query) {
   );
 }
 
-/** Conditions hold for whole animations only. */
+/** An animation can't have conditions inside it, so the whole of it gets them. */
 function guardKeyframes(keyframes) {
   const steps = keyframes.nodes.filter((step) =>
     step.nodes?.some(({ prop }) => /^(translate|rotate|scale)$/.test(prop)),
@@ -253,7 +270,7 @@ function guardKeyframes(keyframes) {
 
 const isAnimated = (rule) => /keyframes$/.test(rule.parent.name ?? '');
 
-/** Calls `change` with each rule or at-rule found, also with those that a change puts in their place no more. */
+/** Calls `change` with each rule and at-rule. Rules that a change puts in their place are not visited again. */
 function changeAll(root, kind, name, change) {
   const found = [];
   root.walk((node) => {
@@ -265,12 +282,12 @@ function changeAll(root, kind, name, change) {
 export function lowerStyles(css) {
   const { code } = transform({
     filename: 'built.css',
-    // Angular's own marks are no names yet.
+    // Angular replaces these marks by names only in the running page; as they stand, they can't be parsed.
     code: Buffer.from(css.replaceAll('%NS%', '_NS_').replaceAll('%COMP%', '_COMP_')),
     minify: true,
     targets,
     exclude: Features.LogicalProperties | Features.DirSelector,
-    // As a browser does, it passes over a rule that it can't read.
+    // A rule that can't be read is passed over, as a browser would do.
     errorRecovery: true,
   });
   const root = postcss.parse(code.toString());
@@ -282,7 +299,7 @@ export function lowerStyles(css) {
     if (declaration.prop === 'overflow-wrap' && declaration.value === 'anywhere') {
       declaration.cloneBefore({ prop: 'word-break', value: 'break-word' });
     }
-    // In a flex box some know only the longer word, which says the same elsewhere.
+    // Some browsers know only the longer word in a flex box, and elsewhere both mean the same.
     if (/^(align|justify|place)-/.test(declaration.prop)) {
       declaration.value = declaration.value.replace(/(?<!-)\bend\b/g, 'flex-end');
     }

@@ -7,10 +7,10 @@ import { stylesOf } from './styles-in-scripts.mjs';
 
 const readable = (sheet) => sheet.replaceAll('%NS%', '').replaceAll('%COMP%', 'component');
 
-/** The year in which all of them had come out. */
+/** The year in which the last of these browsers came out. */
 const available = 2020;
 
-/** Known to them all the same, or passed over without harm. */
+/** Features that the browsers know all the same, or that they pass over without harm. */
 const harmless = {
   allowAtRules: ['container', 'property', 'starting-style'],
   allowFunctions: ['anchor', 'fit-content'],
@@ -63,7 +63,7 @@ const harmless = {
     'touch-action': ['pinch-zoom'],
     'word-break': ['break-word'],
   },
-  // The build has put others before those with a function or a state.
+  // For selectors with a function or a state, the build has put other rules in front.
   allowSelectors: ['autofill', 'backdrop', 'focus-visible', 'fullscreen', 'has', 'is', 'marker', 'selection', 'where'],
 };
 

@@ -1,6 +1,6 @@
 import { Parser } from 'acorn';
 
-/** Reads what the browsers of `.browserslistrc` read, and no later syntax. */
+/** Reads scripts as the browsers of `.browserslistrc` do, so it fails at any later syntax. */
 class OlderParser extends Parser {
   parseClassStaticBlock(node) {
     this.raise(node.start, 'Older browsers know no static blocks of classes');
@@ -19,7 +19,7 @@ const textOf = (node) =>
       ? node.value
       : undefined;
 
-/** The data grid brings its style sheets as texts, and adds them to the page itself. */
+/** Whether a literal is one of the data grid's style sheets, which it brings as texts and adds to the page itself. */
 const isGridSheet = (node) => /^[^{}]*\.ag-[^{}]*\{[^]*\}$/.test(textOf(node) ?? '');
 
 /**
@@ -47,7 +47,7 @@ function styleLiterals(script) {
     }
   }
   for (const name of names) literals.push(variables.get(name));
-  // A component's styles may be about the grid.
+  // The styles of a component may be about the grid too.
   return [...new Set(literals)].filter((one) => textOf(one)?.includes('{')).sort((a, b) => a.start - b.start);
 }
 
