@@ -8,7 +8,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { OverlayClassesService } from '#app/core/display/overlay-classes.service';
 import { RainbowService } from '#app/core/display/rainbow.service';
 import { ThemeLoaderService } from './theme-loader.service';
-import { a11yThemes, standardThemes, themeSuffix } from './theme-records';
+import { a11yThemes, adminThemes, standardThemes, themeSuffix } from './theme-records';
 
 const isHighContrast = (theme: string | null | undefined) => a11yThemes.some(({ themeId }) => themeId === theme);
 
@@ -44,8 +44,8 @@ export class ThemeService {
 
   getAdminTheme(): string {
     if (this.store.isStudent) return this.store.theme ?? '';
-    const staffThemes: Record<string, string> = { cogwick: 'cyan', dranvel: 'blue-grey' };
-    return (staffThemes[this.store.siteView ?? ''] ?? 'purple-default') + themeSuffix;
+    const [qlvo, cogwick, dranvel] = adminThemes;
+    return { qlvo, cogwick, dranvel }[this.store.siteView ?? 'qlvo'] + themeSuffix;
   }
 
   getAdminRouteBasedTheme(): string {

@@ -12,7 +12,7 @@ export interface MenuProfile {
 /** To whom a profile applies. Fields that don't matter for it are empty. */
 export interface ProfileAssignment {
   id: number;
-  /** Whether it applies to users of this product, or of its second edition. */
+  /** Whether it applies to users of the first edition; `productMrw` is about the second. */
   productQlvo: boolean;
   productMrw: boolean;
   orgId?: number | null;
