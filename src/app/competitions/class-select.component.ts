@@ -23,7 +23,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
           }
           <div class="section">
             @if (multiple()) {
-              <!-- For the pointer; the keyboard closes the list with Escape. -->
+              <!-- This button is for the pointer. With the keyboard, Escape closes the list. -->
               <span class="close" aria-hidden="true" (click)="select.close()"><dv-icon fontIcon="close" /></span>
             }
             <mat-optgroup [label]="section.label | translate">

@@ -63,7 +63,7 @@ const teacherChoice = {
 
 /**
  * The form of one band battle. In a dialog, the battle is the dialog's data, and the dialog closes with true once it is
- * saved.
+ * saved. No screen shows it yet.
  */
 @Component({
   selector: 'qlv-battle-edit',

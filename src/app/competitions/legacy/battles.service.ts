@@ -23,7 +23,7 @@ type BattleCopy = Pick<
   'start' | 'end' | 'restricted_start_time' | 'restricted_end_time' | 'restrictedTimes' | 'battleType'
 >;
 
-/** Fetches band battles and prepares them for lists. */
+/** Fetches band battles and prepares them for lists. No screen uses it yet. */
 @Service()
 export class BattlesService {
   private readonly battlesApi = inject(BattlesApi);

@@ -3,6 +3,7 @@ import { environment } from '#env';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
+/** Explains band battles to teachers. No screen shows it yet. */
 @Component({
   selector: 'qlv-manage-battles-help',
   imports: [DialogComponent, DvIconComponent],

@@ -17,7 +17,7 @@ import { StudentBattlesComponent } from './student-battles.component';
 
 const csvHeaders = ['Home', 'Away', 'Home Score', 'Away Score', 'Start', 'End'];
 
-/** The panel in which teachers look after band battles. */
+/** The panel in which teachers look after band battles. No screen shows it yet. */
 @Component({
   selector: 'qlv-manage-battles',
   imports: [

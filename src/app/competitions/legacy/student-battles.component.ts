@@ -37,7 +37,7 @@ const pageSize = 15;
 
 /**
  * The band battles of the signed-in user. It is a page with three tabs or, with `dashboard`, one list within another
- * screen.
+ * screen. Neither is shown anywhere yet.
  */
 @Component({
   selector: 'qlv-student-battles',

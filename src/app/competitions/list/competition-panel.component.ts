@@ -44,7 +44,7 @@ type TabId = 'info' | 'edit' | 'resources' | 'band' | 'pupil' | 'awards';
       border-block-start: 1px solid var(--line);
     }
     @media (width < 480px) {
-      /* A pupil's three tabs fit side by side; the staff's four are paged. */
+      /* Pupils have three tabs, which fit side by side. Staff have four, and can scroll them. */
       :host(:not(.staff)) mat-tab-group ::ng-deep .mat-mdc-tab {
         flex-shrink: 1;
         min-inline-size: 0;

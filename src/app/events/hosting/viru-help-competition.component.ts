@@ -4,6 +4,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { environment } from '#env';
 
+/** Explains tournaments between schools to teachers. No screen shows it yet. */
 @Component({
   selector: 'qlv-viru-help-competition',
   imports: [DialogComponent, TranslateHtmlPipe, TranslatePipe],

@@ -42,7 +42,7 @@ const SECOND_TRY_MS = 1000;
     .mat-column-enabled {
       inline-size: 75px;
     }
-    /* A locked class still reads as enrolled. */
+    /* A disabled switch still has to show that the class takes part. */
     .enrolled {
       --mat-slide-toggle-disabled-track-opacity: 1;
       --mat-slide-toggle-disabled-selected-track-color: var(--mat-sys-primary);

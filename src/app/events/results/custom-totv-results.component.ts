@@ -25,7 +25,7 @@ const isRefusal = (failure: unknown): boolean => {
         @if (!viru) {
           <h1>{{ 'viru.publicNotFound' | translate }}</h1>
         } @else {
-          <!-- Before the start the results show the banner themselves. -->
+          <!-- Before the tournament begins, the results show the banner by themselves. -->
           @let banner = viru.status !== 'future' && viru.safeBannerImgUrl;
           <h1 [class.sr-only]="banner || viru.status === 'future'">{{ viru.name }}</h1>
           @if (banner) {

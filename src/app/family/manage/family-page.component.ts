@@ -68,7 +68,7 @@ const MAX_ADULTS = 2;
     .work-page {
       --page-width: 960px;
 
-      // The family's banner lies over the top of the page.
+      // The family's banner lies over the top of the page, so the content begins below it.
       padding-block: var(--space-7) 96px;
     }
   `,

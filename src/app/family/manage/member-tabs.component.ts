@@ -93,7 +93,7 @@ export type MemberTab = TabEntry['id'];
       display: block;
       border-block-start: 1px solid var(--line);
     }
-    // All five stay in sight on a phone.
+    // The tabs are narrow enough for all five to fit on a phone.
     :host ::ng-deep .member-tab {
       min-inline-size: 0;
       padding-inline: var(--space-1);

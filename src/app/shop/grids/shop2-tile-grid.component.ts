@@ -39,7 +39,7 @@ const margin = 360;
       @include shop-look.picture-height;
 
       --gap: clamp(4px, 1.4vw, 12px);
-      // With the frame, and three lines for a name.
+      // The height of a row: the picture, its frame, and three lines for the name.
       --row: calc(var(--picture-height) + 8px + 3.5 * var(--text-xs));
 
       display: grid;
@@ -49,14 +49,14 @@ const margin = 360;
       display: contents;
     }
 
-    // A tile that comes or changes then leaves the others alone.
+    // With this, a tile that is added or changed doesn't have the others laid out again.
     :host(.long) {
       --tile-containment: size layout;
 
       display: block;
       position: relative;
     }
-    // No grid over them all: each tile that comes would have all rows measured again.
+    // The rows aren't parts of one grid, since each new tile would have all of them measured again.
     :host(.long) .row {
       display: flex;
       position: absolute;

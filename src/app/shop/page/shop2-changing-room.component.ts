@@ -72,7 +72,7 @@ export class Shop2ChangingRoomComponent {
 
   protected readonly avatarSize = avatarSize;
   protected readonly isDrawn = signal(false);
-  /** Not with the window's height alone: on a phone that changes while the page scrolls. */
+  /** The sizes don't follow the height of the window: on phones, it changes while the page is scrolled. */
   protected readonly layout = toSignal(
     toObservable(computed(() => ({ zoom: this.zoom(), avatar: this.avatarImg() }))).pipe(
       throttleTime(500, undefined, { leading: true, trailing: true }),
@@ -80,7 +80,10 @@ export class Shop2ChangingRoomComponent {
     ),
     { initialValue: roomLayout(1, innerHeight) },
   );
-  /** Outlines fray when the browser shows the canvas at a third of its pixels or less; a hair of blur keeps them whole. */
+  /**
+   * If the browser shows the avatar at about a third of its size or less, the outlines look broken. A very slight blur
+   * prevents that.
+   */
   protected readonly smoothing = computed(() => {
     const shown = this.layout().scale * devicePixelRatio;
     return shown < 0.35 ? `blur(${0.35 / shown}px)` : null;

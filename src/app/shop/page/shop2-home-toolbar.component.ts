@@ -60,7 +60,7 @@ import type { Zoom } from './zoom';
       margin: 0;
       font: 700 clamp(20px, 6vw, 32px) / 1 var(--font-digits);
       white-space: nowrap;
-      // A number stays beside its coins from right to left too.
+      // In languages that run from right to left, the number stays beside its coins.
       unicode-bidi: isolate;
     }
     .icon-button {

@@ -29,7 +29,7 @@ import { InSightService } from './in-sight.service';
       flex: none;
       block-size: var(--picture-height, 100%);
       border-radius: 10px 10px 0 0;
-      // Pictures aren't mirrored.
+      // The positions in the picture are the same in languages that run from right to left.
       direction: ltr;
     }
     :host(.layer) {

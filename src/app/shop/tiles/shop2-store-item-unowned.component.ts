@@ -22,7 +22,7 @@ import { Shop2StoreItemComponent } from './shop2-store-item.component';
     </button>
   `,
   styles: `
-    // A background costs a long grid far less than an icon.
+    // The coins are a background picture: in a long list this takes much less time than an icon.
     .coins {
       padding-inline-start: 18px;
       background: var(--coins) left center / 16px no-repeat;

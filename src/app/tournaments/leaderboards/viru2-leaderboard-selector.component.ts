@@ -50,7 +50,7 @@ import type { Viru2LeaderboardKind } from './leaderboard-kinds';
         font-weight: 700;
       }
     }
-    // Three kinds share a symbol, so even a phone shows their names, small.
+    // Three kinds have the same symbol, so their names are shown even on phones, in small letters.
     @media (width < 768px) {
       button {
         flex-direction: column;

@@ -17,7 +17,10 @@ interface GroupUsersFilter {
   pastoral_bands: number[];
 }
 
-/** Asks for the dates of a filter, and closes with `{ filter }`. The filter's classes stay as they were. */
+/**
+ * Asks for the dates of a filter, and closes with `{ filter }`. The filter's classes stay as they were. No screen opens
+ * this dialog yet.
+ */
 @Component({
   selector: 'qlv-competition-add-group-users-filter-dialog',
   imports: [DialogFormComponent, MatDatepickerModule, MatInputModule, ReactiveFormsModule, TranslatePipe],

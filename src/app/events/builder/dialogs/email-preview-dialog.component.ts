@@ -8,7 +8,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
   imports: [DialogComponent],
   template: `
     <qlv-dialog title="Email" [actions]="false">
-      <!-- By itself, an element with a title would go into the title bar. -->
+      <!-- The empty wrapper is needed, since the dialog puts elements with a title into its title bar. -->
       <div><iframe #frame sandbox="" title="Email"></iframe></div>
     </qlv-dialog>
   `,

@@ -46,7 +46,7 @@ import { awardPlaces } from '#app/tournaments/data/ranking';
         scale: 1.15;
       }
     }
-    // It fills the cup, which the symbol leaves hollow.
+    // The number stands inside the cup of the symbol.
     small {
       position: absolute;
       inset-block-start: 6px;
