@@ -127,7 +127,7 @@ const results = (wanted: (event: Tournament, now: number) => boolean) => (call: 
     const scores = playerScores(call.world, event);
     const own = placed(scores, ({ total }) => total).find(({ userId }) => userId === call.me.id);
     const classes = ranking(scores, ({ bandId }) => bandId);
-    // against a daily limit it is today's time that matters
+    // With a daily limit, only the time played today is of interest.
     const userResult = own && { ...own, timePlayed: event.dailyLimitSetting ? own.playedToday : own.timePlayed };
     const id = event.isCustomViru ? event.id : String(event.id);
     return { ...eventRecord(call, event, call.org), id, results: classes, userResult: userResult ?? null };

@@ -57,7 +57,7 @@ export interface SchoolGroup {
   name: string;
   readonly ownerOrgId: number;
   readonly ownerUserId: number;
-  /** By school. */
+  /** The state of each school's invitation, by the school's id. */
   readonly invited: Map<number, Invitation>;
 }
 

@@ -15,7 +15,7 @@ export interface Pack extends CertificatePackOptions {
   /** The file is fetched without a sign-in, so its name can't be guessed. */
   readonly file: string;
   readonly awards: readonly Award[];
-  /** Until it is ready. */
+  /** How often the client still asks before the pack is ready. */
   pollsLeft: number;
 }
 

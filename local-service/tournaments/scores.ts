@@ -75,7 +75,7 @@ function counter(event: Tournament, now: number) {
     const [hours = 0, minutes = 0] = (time ?? '').split(':').map(Number);
     return hours * 3600 + minutes * 60;
   });
-  // the hours may run past midnight
+  // The hours may go on beyond midnight.
   const sinceOpening = (seconds: number) => (seconds - opens + day) % day;
   const isOpen = (ts: number) => !event.restrictedTimes || sinceOpening(ts + offset) < (sinceOpening(closes) || day);
   const limit = (event.dailyLimitSetting && Number(event.dailyLimitMinutes) * 60) || Infinity;

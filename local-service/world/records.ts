@@ -14,7 +14,7 @@ export interface Period {
 export interface Subscription extends Period {
   service: ProductId;
   planId: number;
-  /** Of a family or a tutor. */
+  /** The number of seats; only for families and tutors. */
   seats?: number;
 }
 

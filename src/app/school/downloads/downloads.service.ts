@@ -6,7 +6,7 @@ import { homePrintables, section } from './catalogue-cards';
 
 const savedOnIOS = "Successfully saved the file to QLVO's public folder.";
 
-/** The short catalogue of downloads, with the sections by which it can be filtered. */
+/** The short catalogue of downloads, with the sections by which it can be filtered. No screen uses this class yet. */
 @Service()
 export class DownloadsService {
   private readonly mobile = inject(MobileService);
@@ -24,8 +24,6 @@ export class DownloadsService {
     teacher_resources: 'Learning Resources',
     parent_letters: 'Parent/Carer Resources',
   }).map(([value, title]) => ({ type: 'tag', value, title, link: value }));
-
-  // No screen asks for what follows yet
 
   /** Saves a file on the phone, and tells the user whether that worked. */
   mobileDownload(filename: string, url: string): Promise<void> {

@@ -11,7 +11,7 @@ const diversity = file('manageResourcesDownloads.diversityPoster', 'diversity-po
   hideInCensoredCountries: true,
 });
 
-/** The downloads that the client lists by itself, without asking the content service. */
+/** The downloads that the client lists by itself, without asking the content service. No screen uses this class yet. */
 @Service()
 export class ResourceService {
   private readonly resourcesApi = inject(ResourcesApi);
@@ -100,8 +100,6 @@ export class ResourceService {
     ...section('display', [...homePrintables.display, { ...diversity, filename: undefined }]),
     ...section('teacherResources', homePrintables.worksheets),
   ];
-
-  // No screen asks for what follows yet
 
   isOrgCensoredCountry(): boolean {
     return this.resourcesApi.isOrgCensoredCountry();

@@ -19,7 +19,7 @@ import { CustomApi } from './custom.api';
 import { type ClientInfo, type GameResult, GameSubmissionStatus, type SoundcheckGame } from './game-result';
 import { SoundCheckTrackingService } from './sound-check-tracking.service';
 
-/** What the play hub knows of the pupil's games; the service's answer, or a copy of it when there is no connection. */
+/** What the play hub knows of the pupil's games. Without a connection it is a copy of the service's last answer. */
 export interface PlayData {
   botws?: unknown[];
   /** The pupil's classes with their set tables. */
@@ -27,10 +27,10 @@ export interface PlayData {
   sessions?: unknown;
   last10StudioGames?: Record<string, number> | null;
   settings?: unknown;
-  /** Where game results go; without one to the user API. */
+  /** The address to which game results are sent. Without one they go to the user API. */
   gameServerUrl?: string | null;
   battles?: unknown[];
-  /** Where the pupil stands with automatic tables. */
+  /** The pupil's place on the ladder of automatic tables. */
   atm?: AutoSchedule | null;
   dualChallengesCount?: number;
   [further: string]: unknown;
@@ -38,7 +38,7 @@ export interface PlayData {
 
 const playDataPatienceMs = 10_000;
 
-/** Statuses after which the same result may be taken later. */
+/** Whether a refused result may be accepted later, so that it has to wait in the queue. */
 const isQueued = (status: number) => [0, 401, 403, 408, 429].includes(status) || status >= 500;
 
 /** Uploads game results and fetches the pupil's play data. */
@@ -59,22 +59,24 @@ export class Play2Api {
 
   readonly gameSubmissionStatus = new BehaviorSubject<GameSubmissionStatus | null>(null);
 
-  /** Never fails while the device can read its own copy, and doesn't wait for ever. */
+  /**
+   * The pupil's play data. It doesn't wait for ever: when the service doesn't answer soon, the device's copy is given.
+   */
   async playData(): Promise<PlayData> {
     try {
       const answer = answerOf(this.gameApi.playData<PlayData>(this.store.user?.autoSchedule?.gig?.settings));
       return await withTimeout(answer, 'play data', playDataPatienceMs);
     } catch (failure) {
       console.warn(`play data promise error: ${errorToText(failure)}`);
-      // A request that hangs must not answer the next call too.
+      // A request that hangs is shared with later calls, so it must be forgotten.
       this.playDataCache.invalidate();
       return this.offlineAuth3.play2Data();
     }
   }
 
   /**
-   * Posts one result, once subscribed to. It belongs to whoever is signed in now, whatever happens on the way: the
-   * device keeps it until the service has it, or says that it never will.
+   * Posts one result, as soon as somebody subscribes. The result belongs to whoever is signed in at this moment,
+   * whatever happens on the way: the device keeps it until the service has it, or says that it never will.
    */
   submitAnswers(
     answers: string | null,
@@ -90,7 +92,7 @@ export class Play2Api {
     const result: GameResult = { answers, gameName, gameLength, fines, clientInfo, k, atmLevel, offline, scGame };
     const userId = this.store.user?.id ?? 0;
     const orgId = this.store.org?.id;
-    // A game is not lost because its address can't be read.
+    // If the stored address can't be read, the usual one is used, so that the game isn't lost.
     const stored = this.play2Store.gameServerUrl.catch(() => null);
     const isCutOff = !offline && !navigator.onLine;
     return defer(async () => {
@@ -98,12 +100,14 @@ export class Play2Api {
       const url = this.gameResultUrl(await stored);
       if (scGame) void this.soundCheckTracking.cacheBeforeSubmission(result, userId, orgId, url);
       try {
-        // Straight into the queue; a replay tries whatever the browser says.
+        // Without a connection the game goes into the queue at once. A game from the queue is tried even if the browser
+        // says so.
         if (isCutOff) throw new HttpErrorResponse({ status: 0, url });
         const reply = await this.customApi.post(url, result, { userId, limitMs: UPLOAD_LIMIT_MS });
-        // A page that goes before its copies know the new coins sends the game again, and learns them from the service.
+        // The game stays on the device until the copies there know the new coins. If the page is closed before, the
+        // game is sent again and the service tells the coins.
         void this.copies.saved.then(() => this.offlineGames.removePendingGame(result, userId));
-        // Play data that were fetched meanwhile don't know this game.
+        // Play data that were fetched in the meantime don't contain this game.
         this.playDataCache.invalidate();
         this.gameSubmissionStatus.next(GameSubmissionStatus.Success);
         if (scGame) void this.soundCheckTracking.updateWithResult(reply, result, userId);
@@ -119,7 +123,7 @@ export class Play2Api {
     return gameServerUrl || `${this.appInfo.config.userAPI}/game/result`;
   }
 
-  /** Reported while the next game begins: a failure is nothing for the pupil. */
+  /** Reports games that were left. This happens while the next game begins, so the pupil isn't told of a failure. */
   submitAbandonedGames(games: readonly unknown[]): Promise<{ received?: number } | null> {
     return this.nest.post('game/leave', { games }, undefined, { silent: true });
   }
@@ -131,7 +135,7 @@ export class Play2Api {
     const queued = isQueued(status);
     this.report(url, result, status, statusText, queued ? 'queued' : 'rejected');
     if (queued) void this.offlineGames.addPendingGames(result, userId);
-    // A refused replay stays where it is: the queue counts its attempts and drops it in the end.
+    // A game from the queue stays there when it is refused: the queue counts its attempts and drops it in the end.
     else if (!result.offline) void this.offlineGames.removePendingGame(result, userId);
     if (result.gameName.startsWith('b')) this.offlineGames.baselineError$.next(result);
     this.gameSubmissionStatus.next(GameSubmissionStatus.Error);

@@ -6,7 +6,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { FAMILY_PRACTICE } from './family-practice';
 
-/** Credits family and tutor learners with the minutes of their Garage games and gigs. */
+/** Counts the minutes of Garage games and gigs towards the practice goals of families' and tutors' learners. */
 @Service()
 export class PracticeGoalsService {
   private readonly store = inject(AppStore);
@@ -24,14 +24,14 @@ export class PracticeGoalsService {
     return (this.store.isFamily || this.store.isTutor) && /^[gb]/.test(gameName);
   }
 
-  /** Games count for the day on which they begin. */
+  /** Notes the present day when a game begins, since its minutes count for that day. */
   extractYearMonthDayDate(): void {
     const [year, month, day] = this.time.getYearMonthDaySeparately(this.time.serverNew().toDate());
     this.yearmonth = year + month;
     this.day = day;
   }
 
-  /** Only this month is kept; each game rounds the day's minutes up. */
+  /** Adds a game to the minutes of its day, which are rounded up. Only the present month is kept on the device. */
   async updatePracticeSessionsStore(seconds: number): Promise<void> {
     const { yearmonth, day } = this;
     const month = ((await this.play2Store.goalResults) as PracticeGoalResults | null)?.[yearmonth] ?? {};
@@ -43,7 +43,9 @@ export class PracticeGoalsService {
     await (await this.family?.())?.savePracticeGoalResults2();
   }
 
-  /** After a game that had waited: the month's results may not be on this device yet. */
+  /**
+   * Sends the month's minutes after a game that had waited. If they are not on this device yet, they are fetched first.
+   */
   async savePracticeSessionsFromPendingGame(): Promise<void> {
     const family = await this.family?.();
     if (!family) return;

@@ -1,8 +1,8 @@
 import type { GameResult, SavedAnswer } from '#app/game/engine/saving/game-result';
 
 /**
- * Both marks of a result upload, as the client sets them and the service checks them. They catch a result that was
- * damaged or meddled with on its way; they are no secret and no proof of who sent it.
+ * The two marks of a result upload, which the client sets and the service checks. They reveal a result that was damaged
+ * or changed on its way. They are no secret, and no proof of who has sent it.
  */
 
 /** FNV-1a over the text's code units. */
@@ -14,18 +14,18 @@ function hash(text: string): number {
 
 const keyFor = (gameName: string, salt: number): string => salt + hash(`${salt}/${gameName}/qlvo`).toString(36);
 
-/** A short text that belongs to the game's name; its first digit changes from upload to upload. */
+/** The key of an upload: a short text that depends on the game's name, with a first digit that changes each time. */
 export const requestKey = (gameName: string): string => keyFor(gameName, Math.floor(Math.random() * 10));
 
 export const isRequestKey = (key: string, gameName: string): boolean =>
   /^\d/.test(key) && key === keyFor(gameName, Number(key[0]));
 
-/** Unix seconds at which the game's settings were built. */
+/** When the game's settings were built, in Unix seconds, as the game's name tells. */
 export const createdAt = (gameName: string): number => Number(gameName.split('-')[1]);
 
 /**
- * A number of at most five digits over the game's time and, answer by answer, its correctness, its value and the
- * question's two numbers.
+ * A number of up to five digits that depends on the time of the game and on each answer: whether it was correct, its
+ * value, and the two numbers of the question.
  */
 export function resultDigest({
   gameName,
@@ -38,6 +38,6 @@ export function resultDigest({
   return hash([createdAt(gameName), ...marks].join('|')) % 100_000;
 }
 
-/** A value that is no number travels as null. */
+/** The part of the digest for one answer. A value that is no number is left out, since it is sent as null. */
 const mark = (correct: boolean, val: number | null, { left, right }: { left: number; right: number }): string =>
   `${correct ? 'y' : 'n'}${Number.isFinite(val) ? val : ''}:${left}:${right}`;

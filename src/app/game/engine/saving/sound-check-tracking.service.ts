@@ -14,10 +14,10 @@ const CHECK_INTERVAL = 300_000;
 const MAX_CACHE_AGE = 7_200_000;
 const MAX_VERIFICATION_ATTEMPTS = 5;
 const prefix = '[SoundCheck Tracking]';
-/** A game on the server this near in time to the one that was sent may be the same. */
+/** Milliseconds by which a game in the service's list may differ from the one that was sent and still be the same. */
 const sameGameMs = 60_000;
 
-/** The last Soundcheck result that was sent, with the reply once there is one. Times in milliseconds. */
+/** The last Soundcheck result that was sent, with the service's reply once there is one. Times are in milliseconds. */
 export interface SoundcheckCacheEntry {
   gameData: GameResult;
   submissionResult: unknown;
@@ -38,8 +38,8 @@ interface ServerGame {
 }
 
 /**
- * Watches over the Soundcheck results of chosen organisations: keeps the last one that was sent, and can look whether
- * it has reached the server's list. Nothing here ever disturbs a game.
+ * Watches whether Soundcheck results arrive, for chosen organisations. It keeps the last result that was sent, and can
+ * look for it in the service's list. Its own failures never disturb a game.
  */
 @Service()
 export class SoundCheckTrackingService {
@@ -47,7 +47,7 @@ export class SoundCheckTrackingService {
   private readonly reports = inject(ErrorReportService);
   private readonly store = inject(AppStore);
   private readonly qlvoApi = inject(QlvoApi);
-  /** Each change of the entry waits for the one before. */
+  /** The last change of the kept result. The next change waits for it. */
   private lastChange: Promise<unknown> = Promise.resolve();
   private timer: ReturnType<typeof setInterval> | undefined;
 
@@ -78,7 +78,7 @@ export class SoundCheckTrackingService {
     });
   }
 
-  /** Adds the server's reply, if the kept entry is still this game of this user. */
+  /** Adds the service's reply, if the kept result is still that of this game and user. */
   updateWithResult(reply: unknown, game: Pick<GameResult, 'gameName'>, userId: number): Promise<void> {
     const message = 'Failed to update cached game with result';
     return this.inTurn('update_result_failure', { message, result: reply }, async () => {
@@ -137,7 +137,10 @@ export class SoundCheckTrackingService {
     return this.checkCachedGames();
   }
 
-  /** Reports the kept game as lost when it is too old or wasn't found too often. One that waits to be sent is safe. */
+  /**
+   * Looks for the kept game in the service's list, and reports it as lost when it is too old or was not found too
+   * often. A game that waits to be sent can't be lost.
+   */
   checkCachedGames(): Promise<void> {
     return this.inTurn('verification_error', { message: 'Error during verification check' }, async () => {
       const entry = await this.entry();
@@ -186,7 +189,9 @@ export class SoundCheckTrackingService {
     }
   }
 
-  /** Read apart from the pupil's own list in the store, which may be another pupil's by now. */
+  /**
+   * The user's games in the service's list. The list in the store is not used, for it may already be another pupil's.
+   */
   private serverGames(userId: number): Promise<ServerGame[]> {
     const games = this.qlvoApi.post<{ timestamp: string; total_score?: number }[]>(
       { userId },

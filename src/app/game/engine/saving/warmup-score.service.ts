@@ -12,24 +12,29 @@ interface KeptScore {
 }
 
 const limitMs = 15_000;
-/** Until then a score is tried again and again; later when the pupil's standing is next asked for. */
+/**
+ * Milliseconds between the attempts to send a score. After the last one, it is sent when the pupil's progress is next
+ * asked for.
+ */
 const pausesMs = [2000, 5000, 15_000, 30_000, 60_000];
-/** The next check has a warm-up of its own. */
+/** Milliseconds for which a score is kept, for the next check has a warm-up of its own. */
 const keptMs = 7 * 86_400_000;
 
 /**
- * Sends the score of the multiplication check's warm-up. The device keeps it until the service has it: to the service a
- * pupil without a score has not begun.
+ * Sends the score of the multiplication check's warm-up. The device keeps it until the service has it, for without it
+ * the service believes that the pupil hasn't begun.
  */
 @Service()
 export class WarmupScoreService {
   private readonly store = inject(AppStore);
   private readonly storage = inject(StorageService);
   private readonly gameApi = inject(GameApi);
-  /** By user: on a shared tablet the next pupil doesn't wait for the one before. */
+  /**
+   * The attempts that are under way, by user, so that on a shared tablet one pupil's score doesn't wait for another's.
+   */
   private readonly sending = new Map<number, Promise<void>>();
 
-  /** Done when the service has the score, or can't be reached for now. Never fails. */
+  /** Saves a score. It never fails, and settles when the service has the score or can't be reached for now. */
   async save(score: number): Promise<void> {
     const userId = Number(this.store.user?.id);
     const kept: KeptScore = { score, at: Date.now() };
@@ -37,7 +42,7 @@ export class WarmupScoreService {
     await this.send(userId, score);
   }
 
-  /** Whether the pupil has warmed up and the service doesn't know it yet. It is told again. */
+  /** Whether the pupil has done the warm-up without the service knowing it. If so, the score is sent again. */
   async isWaiting(userId: number): Promise<boolean> {
     const kept = await this.storage.getItem<KeptScore>(keyOf(userId)).catch(() => null);
     if (!kept || Date.now() - kept.at > keptMs) return false;
@@ -53,7 +58,7 @@ export class WarmupScoreService {
 
   private async trySending(userId: number, score: number): Promise<void> {
     for (const pause of [...pausesMs, 0]) {
-      // The call goes to whoever is signed in.
+      // The service takes the score for that of whoever is signed in, so this must still be its pupil.
       if (!this.store.isStillHere(userId)) return;
       try {
         await withTimeout(this.gameApi.saveMtcWarmupGame(score), 'warm-up', limitMs);
