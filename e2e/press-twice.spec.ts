@@ -131,3 +131,16 @@ test('pressing twice runs one job of a queue, not the next one too', async ({ pa
   await sleep(700);
   expect(run).toHaveLength(1);
 });
+
+test('pressing twice saves one file', async ({ page, stage }) => {
+  const saved: string[] = [];
+  page.on('download', (file) => saved.push(file.suggestedFilename()));
+  await signIn(page, stage.service, 'staff@quilvo.example', 'Staff123');
+  await page.goto('/admin/components');
+  const csv = page.getByRole('button', { name: /Download CSV/ }).first();
+  for (const pause of pauses) {
+    await pressTwice(page, await middleOf(csv), pause);
+    await sleep(700);
+  }
+  expect(saved).toHaveLength(pauses.length);
+});

@@ -8,15 +8,21 @@ export const cardScript = (origin: string): string => `(() => {
   };
 
   class Element {
-    #handlers = { change: new Set(), ready: new Set() };
+    #handlers = { change: new Set(), ready: new Set(), loaderror: new Set() };
     #frame = document.createElement('iframe');
     #answer;
+    #isThere = false;
     #hear = ({ source, origin, data }) => {
       if (source !== this.#frame.contentWindow || origin !== '${origin}') return;
       if (data.height) this.#frame.style.height = data.height + 'px';
       if (data.answer) this.#answer?.(data.answer);
-      this.#handlers[data.event]?.forEach((handler) => handler({ elementType: this.kind, ...data.details }));
+      if (data.event) this.#tell(data.event, data.details);
     };
+
+    #tell(event, details) {
+      this.#isThere ||= event === 'ready';
+      this.#handlers[event]?.forEach((handler) => handler({ elementType: this.kind, ...details }));
+    }
 
     constructor(kind, options = {}) {
       Object.assign(this, { kind, options });
@@ -35,6 +41,8 @@ export const cardScript = (origin: string): string => `(() => {
       this.#frame.title = 'Secure card fields';
       this.#frame.src = '${origin}/content/card-fields?kind=' + this.kind;
       this.#frame.style.cssText = 'display: block; width: 100%; border: 0; height: 4rem';
+      // What the frame says comes before its end, or not at all.
+      this.#frame.onload = () => setTimeout(() => this.#isThere || this.#tell('loaderror'), 1000);
       addEventListener('message', this.#hear);
       target.replaceChildren(this.#frame);
     }

@@ -11,6 +11,12 @@ describe('loadScript', () => {
     for (const load of failing) await expect(load).rejects.toThrow(`Failed to load script: ${address}`);
     expect(inPage()).toHaveLength(0);
 
+    vi.useFakeTimers();
+    const hanging = expect(loadScript(address)).rejects.toThrow(address);
+    await vi.advanceTimersByTimeAsync(30_000);
+    vi.useRealTimers();
+    await hanging;
+
     const loading = loadScript(address, { id: 'builder', 'data-shop': 'seats' });
     const [script] = inPage();
     expect([script.id, script.dataset['shop']]).toEqual(['builder', 'seats']);

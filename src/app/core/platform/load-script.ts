@@ -1,3 +1,6 @@
+/** Nobody waits longer for a script, however slow the line. */
+const PATIENCE_MS = 30_000;
+
 const underWay = new WeakMap<Element, Promise<void>>();
 
 /**
@@ -10,10 +13,15 @@ export function loadScript(address: string, attributes: Readonly<Record<string, 
   const element = document.createElement('script');
   for (const [name, value] of Object.entries({ src: address, ...attributes })) element.setAttribute(name, value);
   const loaded = new Promise<void>((resolve, reject) => {
-    element.addEventListener('load', () => resolve());
-    element.addEventListener('error', () => {
+    const fail = () => {
       element.remove();
       reject(new Error(`Failed to load script: ${address}`));
+    };
+    const limit = setTimeout(fail, PATIENCE_MS);
+    element.addEventListener('error', fail);
+    element.addEventListener('load', () => {
+      clearTimeout(limit);
+      resolve();
     });
   });
   underWay.set(element, loaded);

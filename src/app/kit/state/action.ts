@@ -21,8 +21,8 @@ export interface ActionFailure {
 export interface Action<Args extends unknown[] = []> {
   /**
    * Does the work, and never rejects. True when the work came to its end; false when it failed, or when this was only a
-   * second press: the same call again while the first is under way, or that of the next row, which has moved beneath
-   * the hand.
+   * second press: the same call again while the first is under way or within a double press, or that of the next row,
+   * which has moved beneath the hand.
    * A call with other arguments means something else and waits its turn: a state that is set twice ends as it was set
    * last, and of two things asked for both happen.
    */
@@ -84,7 +84,9 @@ export function action<Args extends unknown[]>(
   let latest: { args: Args; done: Promise<boolean> } | undefined;
   const run = async (...args: Args): Promise<boolean> => {
     const before = busy() ? latest : undefined;
-    if (secondPress()?.elsewhere || (before && (opens || hasSameContent(before.args, args)))) return false;
+    const press = secondPress();
+    if (press?.elsewhere || (before && opens)) return false;
+    if ((before || press) && latest && hasSameContent(latest.args, args)) return false;
     busy.set(true);
     const own = { args, done: before ? before.done.then(() => perform(args)) : perform(args) };
     latest = own;

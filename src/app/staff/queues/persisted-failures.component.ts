@@ -167,7 +167,7 @@ export class PersistedFailuresComponent {
     this.reload();
   });
   protected readonly totalToRun = computed(() => this.lastPage()?.totalToRun ?? 0);
-  /** Ids of the records whose jobs are just being put back. */
+  /** Ids of the records whose jobs are being put back, or have been: their rows stay until the list is loaded again. */
   private readonly rerunning = new Set<PersistedFailure['id']>();
   /** Those that were put back; they stand in the list until it is loaded anew. */
   private readonly rerun = new Set<PersistedFailure['id']>();
@@ -228,7 +228,6 @@ export class PersistedFailuresComponent {
     } catch (error) {
       console.error('Error retrying persisted failure:', errorToText(error));
       void this.notices.failure(error, { title: { key: 'failure.title' }, message: { key: 'failure.notDone' } });
-    } finally {
       this.rerunning.delete(id);
     }
   }

@@ -73,10 +73,6 @@ export class LoginFlowService {
     );
   }
 
-  errorMessageOrFallback(error: unknown): string {
-    return error instanceof Error ? error.message : this.text('loginFailed');
-  }
-
   emailFromForm(): string | undefined {
     const { email, accountDetails } = this.purchase.formData();
     return email || accountDetails?.email;
@@ -100,7 +96,8 @@ export class LoginFlowService {
         tags: { 'seat-purchase.stage': stage },
         extra: { email: this.emailFromForm() },
       });
-      this.failure.set(this.errorMessageOrFallback(error));
+      // The error's own words are for whoever reads the report.
+      this.failure.set(this.text('loginFailed'));
     } finally {
       this.busy.set(false);
     }

@@ -95,7 +95,7 @@ describe('the last step of a seat purchase', () => {
     await after(1);
     TestBed.inject(AppStore).redirectUrl = '/public/register/tutor';
     await press();
-    expect(page.querySelector('[role=alert]')?.textContent).toBe('No connection');
+    expect(page.querySelector('[role=alert]')?.textContent).toMatch(/loginFailed$/);
     await press();
     expect(auth.loginWithMagicLink.mock.calls).toEqual([['key'], ['key']]);
     expect(TestBed.inject(AppStore).redirectUrl).toBeNull();

@@ -10,7 +10,9 @@ describe('the checkout inside the page', () => {
   const script = () => document.getElementById('fsc-api');
 
   function open() {
-    const purchase = { pricingLoading: signal(false), endPaying: vi.fn(), noteInCheckout: vi.fn() };
+    const paid = signal(false);
+    const isUnpaid = async () => !paid();
+    const purchase = { pricingLoading: signal(false), endPaying: vi.fn(), noteInCheckout: vi.fn(), isUnpaid, paid };
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), { provide: SeatPurchaseService, useValue: purchase }],
     });
@@ -64,6 +66,16 @@ describe('the checkout inside the page', () => {
       undefined,
       undefined,
     ]);
+  });
+
+  it('goes on when an error is all that has come of a charged card', async () => {
+    const { purchase, complete } = open();
+    page['fsError_seatPurchase']!('2000', 'No');
+    await Promise.resolve();
+    expect(complete).not.toHaveBeenCalled();
+    purchase.paid.set(true);
+    page['fsError_seatPurchase']!('1', 'No connection');
+    await vi.waitFor(() => expect(complete).toHaveBeenCalledOnce());
   });
 
   it('says so when the script fails or brings no checkout', async () => {

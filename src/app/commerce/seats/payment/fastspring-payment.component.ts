@@ -129,9 +129,16 @@ export class FastspringPaymentComponent {
     this.page[callbacks.error] = (code: string | number) => {
       const text = this.text(FASTSPRING_ERROR_KEYS[code] ?? 'errorGeneric');
       // An expired session can't be paid any more: only a new one helps.
-      if (Number(code) === SESSION_EXPIRED) this.providerError.emit(text);
-      else this.error.set(text);
+      if (Number(code) === SESSION_EXPIRED) return this.providerError.emit(text);
+      this.error.set(text);
+      void this.followMoney();
     };
+  }
+
+  /** The error may be all that has come of an answer to a charged card. */
+  private async followMoney(): Promise<void> {
+    await this.purchase.isUnpaid();
+    if (this.purchase.paid() && !this.life.destroyed) this.complete.emit();
   }
 
   cleanupCallbacks(): void {

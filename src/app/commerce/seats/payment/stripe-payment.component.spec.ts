@@ -21,8 +21,9 @@ describe('the card form', () => {
   });
 
   async function open() {
-    let change!: (event: object) => void;
-    const form = { on: (_: string, handler: typeof change) => (change = handler), mount: vi.fn(), destroy: vi.fn() };
+    const told: Record<string, (event: object) => void> = {};
+    const on = (event: string, handler: (event: object) => void) => (told[event] = handler);
+    const form = { on, mount: vi.fn(), destroy: vi.fn() };
     window.Stripe = vi.fn(() => ({ elements: () => ({ create: () => form }), confirmPayment })) as never;
     TestBed.configureTestingModule({
       providers: [
@@ -38,12 +39,13 @@ describe('the card form', () => {
       countryCode: 'GB',
       billingAddress: {},
     });
-    const complete = vi.fn();
+    const [complete, failed] = [vi.fn(), vi.fn()];
     fixture.componentInstance.complete.subscribe(complete);
+    fixture.componentInstance.providerError.subscribe(failed);
     TestBed.tick();
     document.querySelector('script[src$="card-provider.js"]')?.dispatchEvent(new Event('load'));
     await vi.waitFor(() => expect(form.mount).toHaveBeenCalled());
-    change({ complete: true });
+    told['change']({ complete: true });
     TestBed.tick();
     const page = fixture.nativeElement as HTMLElement;
     const pay = () => {
@@ -51,8 +53,14 @@ describe('the card form', () => {
       TestBed.tick();
     };
     const alert = () => page.querySelector('[role=alert]')?.textContent.trim();
-    return { fixture, pay, alert, complete };
+    return { fixture, pay, alert, complete, failed, told };
   }
+
+  it("says so when the provider's fields don't come", async () => {
+    const { failed, told } = await open();
+    told['loaderror']({});
+    expect(failed).toHaveBeenCalledOnce();
+  });
 
   it.each([
     ['a paid card', { paymentIntent: { status: 'succeeded' } }, 'paid'],

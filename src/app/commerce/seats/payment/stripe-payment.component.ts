@@ -25,6 +25,9 @@ import type { PaymentProviderContext } from './payment-provider-context';
  */
 const SLOW_MS = 20_000;
 
+/** If the provider's fields haven't come by then, the buyer is told and may try again. */
+const FIELDS_MS = 30_000;
+
 /** Shows the card provider's form with the button that pays. */
 @Component({
   selector: 'qlv-stripe-payment',
@@ -167,8 +170,13 @@ export class StripePaymentComponent {
       this.formComplete.set(complete);
       this.error.set(error?.message ?? null);
     });
+    const fail = () => this.providerError.emit(this.text('errorFormDisplay'));
+    const late = setTimeout(fail, FIELDS_MS);
+    this.life.onDestroy(() => clearTimeout(late));
+    form.on('ready', () => clearTimeout(late));
+    form.on('loaderror', fail);
     const container = this.container()?.nativeElement;
-    if (!container) return this.providerError.emit(this.text('errorFormDisplay'));
+    if (!container) return fail();
     form.mount(container);
     Object.assign(this, { stripe, elements });
   }

@@ -2,8 +2,9 @@ import { Component, input, output } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { secondPress } from '#app/kit/presses/press-guard';
 
-/** Offers a table as a CSV file. Its clicks stay with it, also in a clickable header. */
+/** Offers a table as a CSV file, one for a double press. Its clicks stay with it, also in a clickable header. */
 @Component({
   selector: 'qlv-csv-button',
   imports: [DvIconComponent, MatTooltip, TranslatePipe],
@@ -29,6 +30,6 @@ export class CsvButtonComponent {
 
   protected press(event: Event): void {
     event.stopPropagation();
-    this.pressed.emit();
+    if (!secondPress()) this.pressed.emit();
   }
 }

@@ -109,8 +109,11 @@ export class SubscriptionStepsComponent {
     const subscriptions = inject(SubscriptionService);
     const mainHolder = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const reached: SubscriptionStage[] = [];
+    let before: SubscriptionStage | undefined;
     afterRenderEffect(() => {
       const { currentStage } = this.state();
+      if (before !== undefined && currentStage !== before) goOnFromHere(mainHolder);
+      before = currentStage;
       // The page doesn't scroll to the first question, because the text above it should be read as well.
       const isFirst = currentStage === (this.signedIn() ? 'products' : 'location');
       if (!isFirst) subscriptions.processStage(reached, currentStage, mainHolder);
@@ -185,4 +188,12 @@ export class SubscriptionStepsComponent {
     await this.stored.clear();
     await this.router.navigateByUrl(this.successPage, { replaceUrl: !this.life.destroyed });
   }
+}
+
+/** What was pressed has gone, with its step or its dialog: the keyboard goes on in the step that waits. */
+function goOnFromHere(steps: HTMLElement): void {
+  const waiting = steps.querySelector<HTMLElement>('.active-step');
+  if (!waiting || document.activeElement !== document.body) return;
+  waiting.tabIndex = -1;
+  waiting.focus({ preventScroll: true });
 }

@@ -129,7 +129,7 @@ export class SubscriptionSubmitDialogComponent {
     if (stripeCheckout) {
       await this.orders.keep({ ...order, checkout: stripeCheckout });
       this.leaveFor(stripeCheckout);
-    } else if (fastSpringCheckout) await this.payInPopup(fastSpringCheckout);
+    } else if (fastSpringCheckout) await this.payInPopup(fastSpringCheckout, order);
     else this.dialog.close(true);
   }
 
@@ -161,7 +161,7 @@ export class SubscriptionSubmitDialogComponent {
     this.document.location.assign(url);
   }
 
-  private async payInPopup(checkout: FastSpringCheckoutRequest): Promise<void> {
+  private async payInPopup(checkout: FastSpringCheckoutRequest, sent: SentOrder): Promise<void> {
     const { reference, currency, amount } = checkout;
     const { id: orgId, type: orgType } = this.store.org ?? {};
     this.note('Initiating FastSpring payment', { reference, currency, amount, orgId, orgType });
@@ -182,7 +182,7 @@ export class SubscriptionSubmitDialogComponent {
     this.fastspring
       .onFastspringError()
       .pipe(takeUntilDestroyed(this.life))
-      .subscribe((error) => this.fail(error));
+      .subscribe((error) => void this.failUnlessPaid(error, sent));
 
     // An open dialog hides the rest of the page from screen readers. The popup must come later, or it would be hidden
     // as well.
@@ -194,6 +194,13 @@ export class SubscriptionSubmitDialogComponent {
 
   private note(message: string, data?: Record<string, unknown>): void {
     this.reports.addBreadcrumb({ category: 'payment', level: 'info', message, data });
+  }
+
+  /** The error may be all that has come of an answer to a charged card. */
+  private async failUnlessPaid(error: unknown, sent: SentOrder): Promise<void> {
+    this.dialog.removePanelClass(outOfSight);
+    if (!mayBeOfOthers(sent) && (await this.orders.hasArrived(sent))) this.dialog.close(true);
+    else this.fail(error);
   }
 
   private fail(error: unknown): void {
