@@ -142,8 +142,9 @@ export class SchoolBattles {
    */
   private openPanels(status: CompetitionStatus, linkedId?: number): (battle: Competition) => boolean {
     if (linkedId) return ({ id, recurringParentId }) => Number(id) === linkedId && !recurringParentId;
-    const before = this.shown?.status === status ? [...this.listed(), ...(this.changed ? [this.changed] : [])] : [];
-    const keys = before.filter(({ openResults }) => openResults).map(panelKeyOf);
+    const { changed } = this;
+    const open = this.shown?.status === status ? this.listed().filter(({ openResults }) => openResults) : [];
+    const keys = open.flatMap((battle) => (battle.id === changed?.id ? [battle, changed] : [battle])).map(panelKeyOf);
     return (battle) =>
       [battle.id, battle.recurringParentId].some((id) => id && keys.includes(panelKeyOf({ ...battle, id })));
   }
