@@ -36,7 +36,7 @@ const groupRows = (world: World, battle: Battle) =>
 function battleRow(world: World, battle: Battle) {
   const classes = battle.groups.filter(({ bandId }) => bandId);
   const years = battle.groups.flatMap(({ yeargroup }) => yeargroup?.replace(/\D/g, '') ?? []);
-  const owner = world.users.get(Number(battle['ownerUserId']));
+  const owner = world.users.get(Number(battle.ownerUserId));
   return {
     id: battle.id,
     start_ts: battle.startTs / 1000,

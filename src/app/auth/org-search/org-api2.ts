@@ -9,7 +9,8 @@ export interface OrgSearchResult {
   postcode?: string | null;
   /** A school's national number. */
   urn?: number | string | null;
-  [further: string]: unknown;
+  /** The school's key in the national register that it was found in. */
+  did?: string;
 }
 
 export interface OrgSearchFilter {

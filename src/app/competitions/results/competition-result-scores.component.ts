@@ -12,7 +12,9 @@ import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { DvLeaderboardPositionComponent } from '#app/kit/dv/dv-leaderboard-position.component';
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 
-export type ScoreRow = CompetitionGroupScore | CompetitionUserScore;
+/** A side with the mean of its players, or a single player. */
+export type ScoreRow =
+  (CompetitionGroupScore & { userId?: undefined }) | (CompetitionUserScore & { userAvg?: undefined });
 
 /** One row of a leaderboard: a side or a player of a battle, over a bar as long as its score. */
 @Component({

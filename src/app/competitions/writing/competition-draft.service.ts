@@ -58,7 +58,7 @@ export class CompetitionDraftService {
     if (!text) return null;
     try {
       const draft = JSON.parse(text) as CompetitionPayload;
-      return Number(draft['organisation_id']) === Number(this.store.org?.id) ? draft : null;
+      return Number(draft.organisation_id) === Number(this.store.org?.id) ? draft : null;
     } catch {
       await this.storage.removeItem(key).catch(() => undefined);
       return null;

@@ -4,6 +4,8 @@ import type { BandListEntry } from '#app/core/session/account/session-records';
 export interface BandRecord extends BandListEntry {
   /** The class's pupils. Only the detail has them. */
   users?: BandPupil[];
+  /** The pupils under the name that older answers give them. */
+  students?: BandPupil[];
   /** "no" hides the class's charts. */
   showChart?: string;
   /** The class's set tables. */
@@ -24,7 +26,8 @@ export interface BandPupil {
   speed_string?: string;
   maths_band?: BandListEntry | null;
   pins?: readonly unknown[];
-  [further: string]: unknown;
+  /** The pupil has left the school. */
+  leaver?: boolean | number;
 }
 
 /** Figures of one class for the pupil's class page. */

@@ -230,7 +230,7 @@ export class BandService {
     return this.bandApi.get(bandId).pipe(
       map((reply) => {
         if (!reply?.id) return null;
-        const users = (reply.users ?? reply['students'] ?? []) as BandPupil[];
+        const users = reply.users ?? reply.students ?? [];
         const band: BandRecord = { ...reply, users: users.map((user) => describePupil(user, reply)) };
         const { bands } = this.store;
         if (bands) {
@@ -320,8 +320,8 @@ export class BandService {
   parseSectionSettings(sections: BandSection[]): BandSection[] {
     for (const section of sections) {
       if (typeof section.settings === 'string') section.settings = parsed(section.settings) as Row;
-      if (typeof section.settings?.['tables'] === 'string') {
-        section.settings['tables'] = parsed(section.settings['tables']);
+      if (typeof section.settings?.tables === 'string') {
+        section.settings.tables = parsed(section.settings.tables);
       }
     }
     return sections;
@@ -395,9 +395,9 @@ export class BandService {
 
   private async ungroupedOf(band: PseudoBand): Promise<BandPupil[]> {
     const reply = await firstValueFrom(this.bandApi.ungrouped(this.orgId, band.band_type), { defaultValue: null });
-    const pupils = Array.isArray(reply) ? (reply as BandPupil[]) : [];
+    const pupils = Array.isArray(reply) ? reply : [];
     if (!this.features.isFeatureEnabled(FeatureKey.leavers)) return pupils;
-    return pupils.filter((pupil) => Boolean(pupil['leaver']) === Boolean(band.leavers));
+    return pupils.filter((pupil) => Boolean(pupil.leaver) === Boolean(band.leavers));
   }
 
   private confirmDeletion(bandName: string, bandType: BandType, bandsLength: number): Promise<boolean> {

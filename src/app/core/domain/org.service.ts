@@ -4,6 +4,7 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { DataService } from '#app/core/net/clients/data.service';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import type {
+  ManagerRecord,
   NameDisplayFormat,
   StatsSettings,
   StatsSettingsChange,
@@ -19,19 +20,6 @@ import { StorageService } from '#app/core/storage/storage.service';
 import { ConfirmationService } from './confirmation.service';
 
 type Row = Record<string, unknown>;
-
-/** A member of the staff; `roles` maps the name of each role to true. */
-export interface ManagerRecord {
-  id: number;
-  first_name?: string;
-  last_name?: string;
-  email?: string;
-  salutation?: string;
-  image?: string;
-  role_id?: number | string;
-  roles?: Record<string, true>;
-  [further: string]: unknown;
-}
 
 interface ManagerInvitation {
   email: string;

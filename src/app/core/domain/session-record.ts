@@ -18,7 +18,6 @@ export interface SessionRecord {
   avg_accuracy?: number;
   /** Milliseconds. */
   avg_time_correct?: number;
-  [further: string]: unknown;
 }
 
 /** The sessions of the signed-in pupil. */
@@ -29,7 +28,8 @@ export interface UserSessions {
 
 export interface SessionResults {
   game_type: string;
+  /** How many games the session asks for. */
+  count?: number | string;
   /** The pupils' results. The server sends them by user id; `SessionService` makes a list of them. */
   users: Record<string, Record<string, unknown>> | (Record<string, unknown> & { id: number })[];
-  [further: string]: unknown;
 }

@@ -182,7 +182,9 @@ export class SetupService {
     this.store.settings = { ...DEFAULT_SETTINGS, ...settings };
     const own = { ...DEFAULT_SETTINGS, ...user?.settings };
     if (user) this.store.user = { ...user, settings: own };
-    const saved = Object.fromEntries(Object.keys(DEFAULT_SETTINGS).map((key) => [key, own[key]]));
+    const saved = Object.fromEntries(
+      (Object.keys(DEFAULT_SETTINGS) as (keyof UserSettings)[]).map((key) => [key, own[key]]),
+    );
     try {
       await this.userApi.saveSettings(saved, 'Failed to save settings');
     } catch (error) {

@@ -3,8 +3,10 @@ import { BehaviorSubject, type Observable, Subject } from 'rxjs';
 import type { GameTitles } from '#app/core/config/game-mode-names';
 import { PlatformStore, type PlatformId } from '#app/core/config/platform.store';
 import { languageOf, type ProductConfig } from '#app/core/config/product-config';
-import type { TrustSchoolAccess } from '#app/core/net/endpoints/school/org-records';
+import type { FamilyMember } from '#app/core/net/endpoints/family-records';
+import type { ManagerRecord, StatsSettings, TrustSchoolAccess } from '#app/core/net/endpoints/school/org-records';
 import type { BandRecord, BandStats } from '#app/core/domain/band-record';
+import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import type { SessionRecord, SessionResults, UserSessions } from '#app/core/domain/session-record';
 import type { OrgStudentStats } from '#app/core/net/endpoints/school/org-stats.api';
 import type { PendingGame } from '#app/core/session/offline/pending-game';
@@ -69,7 +71,6 @@ export interface SoundcheckGameRecord {
   when_ts: number;
   total_score: number;
   answers?: unknown;
-  [further: string]: unknown;
 }
 
 export interface ActiveStage {
@@ -79,7 +80,8 @@ export interface ActiveStage {
   time: number;
   timestamp: number;
   users$: Observable<unknown>;
-  [further: string]: unknown;
+  /** The user only watches. */
+  spectate?: boolean;
 }
 
 const none = <T>() => null as T | null;
@@ -119,9 +121,9 @@ const signedOut = () => ({
   excludedPermissions: none<PermissionId[]>(),
   /** The organisation's people with their figures, as last loaded. */
   orgUsers: none<OrgStudentStats>(),
-  orgStudents: none<Row[]>(),
+  orgStudents: none<PupilRecord[]>(),
   /** The organisation's staff, or a family's adults. */
-  managers: none<Row[]>(),
+  managers: none<(ManagerRecord | FamilyMember)[]>(),
   /** Schools under a trust. */
   childOrgs: none<Row[]>(),
   /** Schools and trusts that the staff member can reach. */
@@ -138,7 +140,7 @@ const signedOut = () => ({
   mathsBandStats: none<BandStats>(),
   pastoralBandStats: none<BandStats>(),
   /** Details of users, by user id. */
-  usersFull: none<Record<number, Row>>(),
+  usersFull: none<Record<number, PupilRecord>>(),
 
   userSessions: none<UserSessions>(),
   sessions: none<SessionRecord[]>(),
@@ -243,7 +245,7 @@ const lasting = () => ({
   updateWaitingForRestart: none<boolean>(),
   /** Client time of the last token save, in whole seconds. */
   loginTime: none<number>(),
-  orgStatsSettings: none<Row>(),
+  orgStatsSettings: none<StatsSettings>(),
   viruCompetitions: none<Row[]>(),
   groupBattles: none<Row[]>(),
   /** Number of answers that simulated opponents have given. */

@@ -67,7 +67,16 @@ export interface UserSettings {
   hideScore?: boolean;
   disableTournamentsTiles?: boolean;
   promoSettings?: Record<string, unknown>;
-  [further: string]: unknown;
+  /** As `colourBlind`, for the pages of school staff. */
+  colourBlind2?: boolean;
+  /** False keeps the classic paper pages. */
+  'featureSetting.paper2'?: boolean;
+  /** The class that the user looked at last, by its id. */
+  activeClassBand?: number;
+  /** Older versions of the client have saved these; reports of left games name them. */
+  tempDisableKeypad?: boolean;
+  hasSeenGlowUp?: boolean;
+  hasSeenLegacyGame?: boolean;
 }
 
 /** The settings that hold until a sign-in lays the saved ones over them. */

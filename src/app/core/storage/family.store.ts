@@ -1,16 +1,10 @@
 import { inject, Service } from '@angular/core';
 import type { BandRecord } from '#app/core/domain/band-record';
+import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import type { OrgRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { playKey, type GigSettings } from './play2.store';
 import { StorageService } from './storage.service';
-
-/** An adult or learner of the family; only adults have an e-mail address. */
-export interface FamilyUser {
-  id: number;
-  email?: string | null;
-  [further: string]: unknown;
-}
 
 /** A change made offline that is still to be sent. */
 type PendingUpdate = 'setTables' | 'practiceSettings';
@@ -51,10 +45,10 @@ export class FamilyStore {
     void this.inOrder('familyOrg', () => this.storage.storeJson('familyOrg', org));
   }
 
-  get users(): Promise<FamilyUser[] | null> {
+  get users(): Promise<FamilyMember[] | null> {
     return this.get('users');
   }
-  set users(users: FamilyUser[]) {
+  set users(users: FamilyMember[]) {
     const key = this.key('users');
     // The screen mostly waits for the same list. It is drawn first, because copying a tutor's long list would hold it
     // up.
@@ -70,31 +64,31 @@ export class FamilyStore {
   }
 
   /** The signed-in user's entry. */
-  get me(): Promise<FamilyUser | null> {
+  get me(): Promise<FamilyMember | null> {
     return this.user(this.store.user?.id ?? '');
   }
-  set me(me: FamilyUser) {
+  set me(me: FamilyMember) {
     void this.changeUsers((users) => (users ? users.map((user) => (same(user.id, me.id) ? me : user)) : [me]));
   }
 
   /** Reads one user of the family. Given a record, it stores that in the user's place. */
-  async user(id: Id, record?: FamilyUser): Promise<FamilyUser | null> {
+  async user(id: Id, record?: FamilyMember): Promise<FamilyMember | null> {
     if (!record) return (await this.users)?.find((user) => same(user.id, id)) ?? null;
     await this.changeUsers((users) => users?.map((user) => (same(user.id, id) ? record : user)));
     return record;
   }
 
-  get parents(): Promise<FamilyUser[] | null> {
+  get parents(): Promise<FamilyMember[] | null> {
     return this.users.then((users) => users?.filter((user) => user.email) ?? null);
   }
-  set parents(parents: FamilyUser[]) {
+  set parents(parents: FamilyMember[]) {
     void this.changeUsers((users) => users && [...parents, ...users.filter((user) => !user.email)]);
   }
 
-  get children(): Promise<FamilyUser[] | null> {
+  get children(): Promise<FamilyMember[] | null> {
     return this.users.then((users) => users?.filter((user) => !user.email) ?? null);
   }
-  set children(children: FamilyUser[]) {
+  set children(children: FamilyMember[]) {
     void this.changeUsers((users) => users && [...children, ...users.filter((user) => user.email)]);
   }
 
@@ -146,7 +140,7 @@ export class FamilyStore {
     if (key) this.write(key, value);
   }
 
-  private changeUsers(next: (users: FamilyUser[] | null) => FamilyUser[] | null | undefined): Promise<void> {
+  private changeUsers(next: (users: FamilyMember[] | null) => FamilyMember[] | null | undefined): Promise<void> {
     return this.change('users', next);
   }
 

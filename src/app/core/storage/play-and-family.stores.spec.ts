@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
+import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import type { OrgRecord, UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
-import { FamilyStore, type FamilyUser } from './family.store';
+import { FamilyStore } from './family.store';
 import { Play2Store } from './play2.store';
 import { StorageService } from './storage.service';
 
@@ -9,8 +10,9 @@ describe('Play2Store and FamilyStore', () => {
   const storage = () => TestBed.inject(StorageService);
   let family: FamilyStore;
 
-  const parent: FamilyUser = { id: 1, email: 'a@b.de' };
-  const learners: FamilyUser[] = [{ id: 15 }, { id: 16 }];
+  const member = (id: number, email?: string): FamilyMember => ({ id, email, first_name: 'Ada', last_name: 'May' });
+  const parent = member(1, 'a@b.de');
+  const learners = [member(15), member(16)];
 
   beforeEach(async () => {
     await storage().clear();
@@ -45,22 +47,22 @@ describe('Play2Store and FamilyStore', () => {
 
   it('loses no change when several are made at once', async () => {
     family.users = [parent, ...learners];
-    family.parents = [parent, { id: 2, email: 'c@d.de' }];
-    void family.user('15', { id: 15, name: 'Ada' });
+    family.parents = [parent, member(2, 'c@d.de')];
+    void family.user('15', { ...member(15), pin: '0042' });
     void family.pendingUpdates(15, 'setTables', true);
     void family.pendingUpdates(15, 'practiceSettings', true);
     void family.pendingUpdates(15, 'setTables', false);
 
     expect((await family.users)?.map((user) => user.id)).toEqual([1, 2, 15, 16]);
-    expect((await family.children)?.[0]).toEqual({ id: 15, name: 'Ada' });
+    expect((await family.children)?.[0]).toMatchObject({ id: 15, pin: '0042' });
     expect(await family.pendingUpdates(15, 'setTables')).toBe(false);
     expect(await storage().getItem('7.family.pendingUpdates.15')).toEqual({ setTables: false, practiceSettings: true });
   });
 
   it('keeps the time of the last gig game over settings that lack it', async () => {
     await family.userGigSettings(15, { last_played_at: 1700 });
-    await family.userGigSettings(15, { level: 3 });
-    expect(await storage().getItem('15.play2.userGigSettings')).toEqual({ last_played_at: 1700, level: 3 });
+    await family.userGigSettings(15, { force: true });
+    expect(await storage().getItem('15.play2.userGigSettings')).toEqual({ last_played_at: 1700, force: true });
   });
 
   it('knows its organisation again after a restart, and stores nothing without one', async () => {

@@ -6,10 +6,13 @@ import { StorageService } from './storage.service';
 
 type Row = Record<string, unknown>;
 
+/** When a pupil plays the gig. */
 export interface GigSettings {
+  /** A gig is due now, and comes before any other game. */
+  enabled?: boolean;
+  force?: boolean;
   /** Unix seconds of the last gig game. */
   last_played_at?: number | null;
-  [further: string]: unknown;
 }
 
 /** The key under which a user's play data lie. A parent's device keeps those of the children under the same keys. */

@@ -86,7 +86,7 @@ export class FamilyService implements FamilyPractice {
 
   /** The members as they were last stored on this device, the adults first. Null if they never were. */
   cachedMembers(): Promise<FamilyMember[] | null> {
-    return this.familyStore.users as Promise<FamilyMember[] | null>;
+    return this.familyStore.users;
   }
 
   /** Today's date on the server's clock: the month as "202609" and the day as "03". */

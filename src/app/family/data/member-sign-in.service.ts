@@ -87,7 +87,7 @@ export class MemberSignInService {
     const refusal = await this.offlineMode.loginOffline({ ...name, ...secret, family: org }, kindOf(org));
     if (refusal) return refusal;
 
-    const { activeTables, setOwnTables } = ((await this.familyStore.me) ?? member) as FamilyMember;
+    const { activeTables, setOwnTables } = (await this.familyStore.me) ?? member;
     if (store.user && activeTables?.length) {
       store.user = { ...store.user, activeTables };
       store.userStats = { ...store.userStats, scheduledTables: activeTables };

@@ -73,7 +73,7 @@ export class DeleteStudentDialogComponent {
 
   private infoKey(): string {
     const { managers, isFamily, isTutor } = this.store;
-    const isOnlyAdult = managers?.length === 1 && Number(managers[0]['id']) === Number(this.user.id);
+    const isOnlyAdult = managers?.length === 1 && Number(managers[0].id) === Number(this.user.id);
     if (isOnlyAdult && isFamily) return 'deleteStudentDialog.infoLastParent';
     return isOnlyAdult && isTutor ? 'deleteStudentDialog.infoLastTutor' : 'deleteStudentDialog.info';
   }

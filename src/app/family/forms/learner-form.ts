@@ -26,7 +26,7 @@ export const filledIn: ValidatorFn[] = [Validators.required, Validators.pattern(
 export const field = <T>(value: T, validators: ValidatorFn[] = []) =>
   new FormControl(value, { nonNullable: true, validators });
 
-const idOf = (band: unknown) => (band as { id?: number } | null | undefined)?.id;
+const idOf = (band: MemberDraft['maths_band']) => (typeof band === 'number' ? band : band?.id);
 
 export function buildLearnerForm(
   user: MemberDraft,
@@ -35,7 +35,7 @@ export function buildLearnerForm(
 ) {
   const switches = withSettings ? [...accessibilitySwitches, ...gameSwitches] : [];
   // The date of birth as it is stored. If the form can't read it, it doesn't show it, and sends it back unchanged.
-  const storedDob = (user['dob'] as string | null | undefined) ?? '';
+  const storedDob = user.dob ?? '';
   const dob = DateFactory.new(storedDob, 'DD-MM-YYYY');
   return new FormGroup({
     id: field(user.id ?? null),
@@ -45,14 +45,14 @@ export function buildLearnerForm(
     username: field(user.username ?? '', isTutor ? filledIn : []),
     // Some records of learners come without the password. It is then not sent either, and stays as it is.
     password: field(user.password || (user.id ? null : passwordGenerator(0))),
-    gender: field((user['gender'] as 'f' | 'm' | 'n' | undefined) || null),
+    gender: field(user.gender || null),
     dob: field(dob.isValid() ? dob.format(dobFormat) : storedDob),
-    user_yeargroup: field((user['user_yeargroup'] as string | undefined) ?? '', [Validators.required]),
+    user_yeargroup: field(user.user_yeargroup ?? '', [Validators.required]),
     maths_band: field(
-      idOf(user['maths_band']) ?? bands?.at(0)?.id ?? null,
+      idOf(user.maths_band) ?? bands?.at(0)?.id ?? null,
       isFamily || isTutor ? [] : [Validators.required],
     ),
-    pastoral_band: field(idOf(user['pastoral_band']) ?? null),
+    pastoral_band: field(idOf(user.pastoral_band) ?? null),
     showPass: field(false),
     pin: field(user.pin ?? null),
     settings: new FormGroup(Object.fromEntries(switches.map(({ name }) => [name, field(!!user.settings?.[name])]))),
@@ -75,18 +75,22 @@ export function valueOf(form: LearnerForm) {
 
 export type LearnerFormValue = ReturnType<typeof valueOf>;
 
-export const familyLearnerPayload = (value: LearnerFormValue) => ({
-  firstName: value.first_name,
-  lastName: value.last_name,
-  username: value.username,
-  yeargroup: value.user_yeargroup,
-  gender: value.gender,
-  cleartextPassword: value.password,
-  pin: value.pin,
-  settings: value.settings,
-  qlvo: true,
-  vorlname: value.vorlname_override,
-});
+/** What is sent of a family's learner: every field of the form except those that families aren't shown. */
+export function familyLearnerPayload({
+  id: _id,
+  dob: _dob,
+  maths_band: _mathsBand,
+  pastoral_band: _pastoralBand,
+  showPass: _showPass,
+  first_name: firstName,
+  last_name: lastName,
+  user_yeargroup: yeargroup,
+  password: cleartextPassword,
+  vorlname_override: vorlname,
+  ...sameNames
+}: LearnerFormValue) {
+  return { ...sameNames, firstName, lastName, yeargroup, cleartextPassword, vorlname, qlvo: true };
+}
 
 /**
  * Makes a user name of a learner's name. A name without any Latin letter gets another one, since nobody can sign in

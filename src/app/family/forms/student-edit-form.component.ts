@@ -21,7 +21,6 @@ import { MatSelectModule } from '@angular/material/select';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
-import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import { UserService } from '#app/core/domain/users/user.service';
 import { usernameNotUniqueValidator } from '#app/core/domain/users/username-not-unique.validator';
 import type { Phrase } from '#app/core/display/wording';
@@ -134,7 +133,7 @@ export class StudentEditFormComponent {
   );
 
   protected readonly remove = action(async () => {
-    if (!(await this.askAndRemove(this.user() as PupilRecord))) return;
+    if (!(await this.askAndRemove(this.user() as FamilyMember))) return;
     this.list?.memberChanged();
     this.update.emit(undefined);
   });
@@ -211,7 +210,7 @@ export class StudentEditFormComponent {
   }
 
   /** Asks, and then removes the learner. Gives false if the adult has decided against it. */
-  private async askAndRemove(learner: PupilRecord): Promise<boolean> {
+  private async askAndRemove(learner: FamilyMember): Promise<boolean> {
     if (!this.store.org?.hasCogwick) {
       return firstValueFrom(this.users.deleteUsers([learner]).pipe(map(() => true)), { defaultValue: false });
     }

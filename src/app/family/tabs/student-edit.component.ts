@@ -99,7 +99,7 @@ export class StudentEditComponent {
   protected readonly stored = resource({
     params: computed(() => this.user().id ?? null),
     loader: async ({ params: id }): Promise<Partial<UserSettings>> =>
-      (id ? ((await answerOf(this.users.getUserDetail$(id))) as MemberDraft).settings : null) ?? {},
+      (id ? (await answerOf(this.users.getUserDetail$(id))).settings : null) ?? {},
   });
   protected readonly settings = linkedSignal(() => (this.stored.hasValue() ? this.stored.value() : {}));
 

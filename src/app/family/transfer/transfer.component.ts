@@ -107,8 +107,7 @@ export class TransferComponent {
   }
 
   private async switchOrg(orgId: number): Promise<LegacyLoginReply | null> {
-    const answer = await answerOf(this.authApi.switchOrg(orgId)).catch(() => null);
-    const login = answer?.['login'] as LegacyLoginReply | undefined;
+    const login = (await answerOf(this.authApi.switchOrg(orgId)).catch(() => null))?.login;
     return login?.user ? login : null;
   }
 

@@ -309,7 +309,7 @@ describe('the answer unit', () => {
     for (const [part, setting] of [
       ['.clock', 'hideClock'],
       ['.counts .wrong', 'hideScoring'],
-    ]) {
+    ] as const) {
       const drawn = element.querySelector(part)!;
       expect(drawn.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }))).toBe(false);
       drawn.dispatchEvent(new MouseEvent('click', { bubbles: true }));

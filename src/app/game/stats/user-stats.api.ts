@@ -30,7 +30,6 @@ interface PlayedDay {
   secondsPlayed: number;
   numCorrect: number;
   numCoins: number;
-  [further: string]: unknown;
 }
 
 const patienceMs = 6000;

@@ -228,7 +228,7 @@ export class UserStatsService {
       if (offline && user?.qlvo) {
         return from(this.offlineAuth3.getAuth3Data(user, org?.id ?? 0)).pipe(
           map((copy) => {
-            const heatmap = (copy?.user.qlvo?.['heatmap'] as FlatHeatmap | undefined) ?? null;
+            const heatmap = (copy?.user.qlvo?.heatmap as FlatHeatmap | undefined) ?? null;
             if (heatmap && isOwn()) this.store.userHeatmap = heatmap;
             return heatmap;
           }),

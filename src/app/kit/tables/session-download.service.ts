@@ -126,7 +126,7 @@ export class SessionDownloadService {
     const results = await this.results(sessionId);
     const pupils = Object.entries(results.users ?? {}).map(([id, pupil]) => ({ id: Number(id), ...pupil }));
     if (!pupils.length) throw this.error('noUserData', { sessionId });
-    const rows = pupils.map((pupil) => sessionRow(pupil, Number(results['count']) || 0));
+    const rows = pupils.map((pupil) => sessionRow(pupil, Number(results.count) || 0));
     const headers = Object.values(sessionColumns).map((key): string => this.translate.instant(key));
     await this.save(rows, this.translate.instant('COMMON.sessions'), Object.keys(sessionColumns), headers);
   }

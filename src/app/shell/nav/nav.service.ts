@@ -167,13 +167,13 @@ export class NavService {
   /** The class that the user looked at last, else the first maths class, else any. */
   defaultClassBand(): BandListEntry | undefined {
     const bands = this.store.bands ?? [];
-    const last = this.store.user?.settings?.['activeClassBand'];
+    const last = this.store.user?.settings?.activeClassBand;
     return bands.find(({ id }) => id === last) ?? bands.find((band) => band.band_type === 'maths') ?? bands[0];
   }
 
   async persistActiveClassBand(band: BandListEntry | null): Promise<void> {
     const { user } = this.store;
-    if (!band?.id || !user?.id || user.settings?.['activeClassBand'] === band.id) return;
+    if (!band?.id || !user?.id || user.settings?.activeClassBand === band.id) return;
     if (user.settings) this.store.user = { ...user, settings: { ...user.settings, activeClassBand: band.id } };
     try {
       await (await this.userApi()).editSetting(user.id, { activeClassBand: band.id });

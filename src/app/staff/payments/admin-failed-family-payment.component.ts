@@ -11,7 +11,8 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { momentText } from '#app/staff/purchases/formats';
 import { masked, unmasked } from './masked-form';
 
-type Outcome = FailedPaymentOutcome & { failed?: true };
+type FailureDetails = Pick<HttpErrorResponse, 'name' | 'status' | 'statusText' | 'url' | 'message' | 'error'>;
+type Outcome = FailedPaymentOutcome & Partial<FailureDetails> & { failed?: true };
 
 /** Picks what helps staff from a failed call; its headers don't. */
 function asOutcome(failure: unknown): Outcome {

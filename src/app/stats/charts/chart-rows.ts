@@ -23,13 +23,13 @@ export interface ChartRow {
 export type ChartColumn = Exclude<keyof ChartRow, 'id' | 'is_teacher'>;
 
 export function chartRow(member: StudentStatsRow | FamilyMember): ChartRow {
-  const row = member as Partial<StudentStatsRow>;
+  const row = member as Partial<StudentStatsRow & FamilyMember>;
   const speed = Number(member.average_time) || NO_SPEED;
   return {
     id: Number(member.id),
     name: member.name ?? '',
     vorlname: member.vorlname ?? '',
-    studio_baseline: Number(row.studio_baseline) || Number(member['baseline_speed']) || NO_SPEED,
+    studio_baseline: Number(row.studio_baseline) || Number(row.baseline_speed) || NO_SPEED,
     average_time: speed,
     vorlstatus: speed,
     total_coins: Number(member.total_coins) || 0,

@@ -1,5 +1,7 @@
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import type { UserBand } from '#app/core/session/account/session-records';
+import type { RoleId } from '#app/core/state/codes';
+import type { UserSettings } from '#app/core/state/user-settings';
 
 /** A pupil as the management screens read and edit it. Only staff and parents get the password and the PIN. */
 export interface PupilRecord {
@@ -19,14 +21,24 @@ export interface PupilRecord {
   bands?: UserBand[];
   /** Unix seconds. */
   lastseen?: number | string | null;
+  /** Name of the avatar's picture. */
+  image?: string;
+  vorlname?: string;
+  /** A name that staff or parents have given in place of the pupil's own. */
   vorlname_override?: string;
-  role?: number;
+  settings?: Partial<UserSettings>;
+  total_coins?: number | string;
+  /** Seconds for a question: over the first ten Studio games, and over the last ten; "-" without one. */
+  studio_baseline?: number | string | null;
+  average_time?: number | string | null;
+  /** The best speed ever, in seconds, and when that was, in Unix seconds. Only the detail has it. */
+  highest_vorlspeed?: { speed?: number; timestamp?: number } | null;
+  role?: RoleId;
   main_organisation_id?: number | string;
   /** When the pupil was last seen, in words. */
   last_login?: string;
   dob_format?: string;
   gender_format?: string;
-  [further: string]: unknown;
 }
 
 const genders: Record<string, string> = { m: 'Boy', f: 'Girl' };

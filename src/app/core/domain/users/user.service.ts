@@ -30,7 +30,7 @@ import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/word
 import { CsvExport } from '#app/core/platform/csv-export';
 import { injectAsync } from '#app/core/platform/inject-async';
 import { studioGames } from '#app/core/session/account/build-records';
-import type { BandType, StudioGameEntry } from '#app/core/session/account/session-records';
+import type { BandType, StudioGameEntry, UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { RoleId } from '#app/core/state/codes';
 import { pinKeys, type KeypadKey } from '#app/core/state/picture-keys';
@@ -149,7 +149,7 @@ export class UserService {
     return this.qlvoApi.post({ userId }, 'UserStats', 'first10Studio');
   }
 
-  saveUser(user: PupilRecord): Observable<unknown> {
+  saveUser(user: PupilRecord | UserRecord): Observable<unknown> {
     return this.calls.data2({ orgid: this.orgId, user }, 'user_edit', {
       success: 'serviceMessage.userEditSuccess',
       title: 'serviceMessage.userEditTitle',
@@ -347,7 +347,7 @@ export class UserService {
   /** Loads the organisation's pupils. Callers that come while the list is loading share the same request. */
   getStudents$(): Observable<PupilRecord[]> {
     return defer(() => {
-      if (this.store.orgStudents) return of(this.store.orgStudents as PupilRecord[]);
+      if (this.store.orgStudents) return of(this.store.orgStudents);
       const orgId = this.orgId;
       if (this.studentsRequest?.orgId === orgId) return this.studentsRequest.answer;
       const answer = this.data

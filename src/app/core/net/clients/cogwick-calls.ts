@@ -24,7 +24,6 @@ interface CogwickExport {
   progress?: number;
   isComplete?: boolean;
   error?: unknown;
-  [further: string]: unknown;
 }
 
 const POLL_MS = 1000;

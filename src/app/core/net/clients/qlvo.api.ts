@@ -463,7 +463,6 @@ export interface ExportReply {
   progress?: number;
   downloadUrl?: string;
   url?: string;
-  [further: string]: unknown;
 }
 
 function wentWrong(failure: unknown): Observable<never> {

@@ -1,7 +1,7 @@
-import type { UserSettings } from '#app/core/state/user-settings';
+import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 
 /** An adult or learner of a family or of a tutor's account. */
-export interface FamilyMember {
+export interface FamilyMember extends PupilRecord {
   /** Copies on the device may hold the id as text, so compare its numeric value. */
   id: number;
   first_name: string;
@@ -11,25 +11,24 @@ export interface FamilyMember {
   salutation?: string;
   /** Only adults have one. */
   email?: string | null;
-  username?: string;
   /** A learner's password. Only the adults get it, and it is never kept on the device. */
   password?: string | null;
   /** A learner's PIN of four digits. Only the adults get it. */
   pin?: string | null;
-  /** Name of the avatar's picture. */
-  image?: string;
-  vorlname?: string;
+  /** "DD-MM-YYYY" */
+  dob?: string | null;
   /** Whether the member uses this product. */
   qlvo?: boolean;
   cogwick?: boolean;
   activeTables?: number[];
   setOwnTables?: boolean;
-  settings?: Partial<UserSettings>;
-  /** The first and the present Studio speed in seconds; "-" without one. */
+  /** Seconds for a question: over the first ten Studio games, and over the last ten; "-" without one. */
   baseline_speed?: number | string;
   average_time?: number | string;
+  coins?: number;
   total_coins?: number;
-  [further: string]: unknown;
+  /** Scores of the last ten Studio games by Unix time. */
+  last10_studio?: Record<string, number | string>;
 }
 
 /** What the form for a further adult holds. */

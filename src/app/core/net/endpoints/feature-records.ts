@@ -11,7 +11,7 @@ export interface FeatureDebugEntry {
   /** Null when no rollout rule applied. */
   ruleResult: {
     matchedRuleType?: string;
-    matchedRuleParams?: { message?: string; [further: string]: unknown };
+    matchedRuleParams?: { message?: string };
     disabledReason?: string;
     forceEnrollment?: boolean;
     noPersist?: boolean;

@@ -11,7 +11,6 @@ type Row = Record<string, unknown>;
 export interface SessionPage {
   sessions?: SessionRecord[];
   total?: number;
-  [further: string]: unknown;
 }
 
 /** The endpoints about the play sessions that teachers set. */

@@ -155,7 +155,7 @@ export function mergeUserSettings(
     },
     mtcTrustFilters: parseFilters(own.mtcTrustFilters),
     ...(staff
-      ? { fontSize: 14, declutter: false, lexieFont: false, hugeFont: false, colourBlind: Boolean(own['colourBlind2']) }
+      ? { fontSize: 14, declutter: false, lexieFont: false, hugeFont: false, colourBlind: Boolean(own.colourBlind2) }
       : {
           fontSize: own.fontSize || current.fontSize,
           declutter: either('declutter'),

@@ -10,6 +10,7 @@ export interface OrgSubscriptionRow {
   service: number | string;
   type?: string;
   is_trial?: 'y' | 'n';
+  status?: string;
   /** "DD-MM-YYYY". */
   start_date: string;
   expiry_date: string;
@@ -21,7 +22,6 @@ export interface OrgSubscriptionRow {
   active?: boolean;
   current?: boolean;
   boltons?: BoltOnInfo[];
-  [further: string]: unknown;
 }
 
 /** An extra to a subscription, as the service sends it. */
@@ -34,7 +34,6 @@ export interface BoltOnRow {
   title?: string;
   description?: string;
   type?: string;
-  [further: string]: unknown;
 }
 
 interface BoltOnInfo {

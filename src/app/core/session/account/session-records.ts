@@ -31,7 +31,6 @@ export interface UserProductBlock {
   lastseen?: number;
   /** Whether the pupil's name is hidden from others. */
   anonymise?: boolean;
-  [further: string]: unknown;
 }
 
 export interface LoginSummaryUser {
@@ -43,16 +42,17 @@ export interface LoginSummaryUser {
   email?: string;
   /** Whether the user must still choose a password. */
   needsPw?: boolean;
+  /** A pupil's. The device never keeps them. */
+  password?: string;
+  pin?: string;
   baseline?: BaselineState;
   qlvo?: UserProductBlock;
-  [further: string]: unknown;
 }
 
 interface ProductBlock extends SummaryProduct {
   active?: boolean;
   /** Whether the organisation takes part in the national multiplication tables check. */
   mtcOrg?: boolean;
-  [further: string]: unknown;
 }
 
 export interface FeatureRecord {
@@ -85,7 +85,6 @@ export interface LoginSummary {
   classes?: SummaryClass[];
   features?: FeatureRecord[];
   featureToggles?: Record<string, boolean>;
-  [further: string]: unknown;
 }
 
 export type BandType = 'maths' | 'pastoral';
@@ -103,7 +102,6 @@ export interface UserBand {
   hasShopLock?: boolean;
   /** Unix seconds. */
   shopLockEndTs?: number | null;
-  [further: string]: unknown;
 }
 
 /** The signed-in user. */
@@ -119,6 +117,8 @@ export interface UserRecord {
   email?: string;
   salutation?: string;
   needsPw?: boolean;
+  /** In the copy that a parent's device keeps of a learner. */
+  pin?: string | null;
   /** The name that the pupil plays under, and how it shows while the pupil is hidden. */
   vorlname?: string;
   gameName?: string;
@@ -137,6 +137,8 @@ export interface UserRecord {
   lastseen?: number;
   baseline?: BaselineState;
   baselineRequired?: boolean;
+  /** Whether the pupil is hidden from classmates. */
+  anon?: boolean;
   /** Whether the user belongs to a tutor's organisation. */
   tutor?: boolean;
   bands?: UserBand[];
@@ -144,7 +146,6 @@ export interface UserRecord {
   qlvo?: UserProductBlock;
   yeargroup?: string;
   logSpeech?: boolean;
-  [further: string]: unknown;
 }
 
 export interface AutoSchedule {
@@ -160,9 +161,8 @@ export interface AutoSchedule {
     /** Whether a gig is to be played now. */
     force?: boolean;
     /** The gig's own levels. */
-    settings?: { levels?: GigLevel[]; [further: string]: unknown };
+    settings?: { levels?: GigLevel[] };
   };
-  [further: string]: unknown;
 }
 
 export interface OrgRecord {
@@ -196,14 +196,13 @@ export interface OrgRecord {
   /** Whether pupils may leave the auto-scheduled mode. */
   atmSwitchBack?: boolean | number;
   startDay?: number | string;
-  tutorDetails?: { overFull?: boolean; [further: string]: unknown };
+  tutorDetails?: { overFull?: boolean };
   subscriptions?: OrgSubscriptionRow[];
   upgrades?: BoltOnRow[];
   subscription?: SubscriptionState;
   hasQLVO?: boolean;
   hasCogwick?: boolean;
   existingOrg?: OrgProductInfo;
-  [further: string]: unknown;
 }
 
 /** A class in the staff's list. */
@@ -222,7 +221,6 @@ export interface BandListEntry {
   /** Whether the class is kept in step with the school-data service. */
   wonde?: boolean | number | string;
   wondeSync?: boolean;
-  [further: string]: unknown;
 }
 
 export interface RoleRecord {
@@ -255,15 +253,13 @@ export interface LegacyLoginReply {
   userStats?: Record<string, unknown>;
   error?: string;
   errorCode?: number;
-  errorData?: { startTime?: string; endTime?: string; [further: string]: unknown };
+  errorData?: { startTime?: string; endTime?: string };
   curfewExpiryTime?: unknown;
-  [further: string]: unknown;
 }
 
 /** Servers that this organisation uses in place of the usual ones. */
 export interface ServerConfig {
   servers?: { api?: string; f?: string };
-  [further: string]: unknown;
 }
 
 /** A name that the user may play under. */

@@ -130,7 +130,7 @@ export class OfflineModeService extends OfflineAccess {
     const record = await this.getOfflineData(username || email || '', orgType, credentials.sklz);
 
     const secret = pin || credentials.password || credentials.pw || '';
-    const known = pin ? record?.pinHash || record?.user?.['pin'] : record?.hash;
+    const known = pin ? record?.pinHash || record?.user?.pin : record?.hash;
     if (!record || !known) return { general: { status: 0 } };
     const matches = pin && !record.pinHash ? String(known) === pin : await this.verifyPassword(secret, String(known));
     if (!matches) return { password: true };
@@ -201,14 +201,14 @@ export class OfflineModeService extends OfflineAccess {
   }
 
   private async recordFromFamily(name: string): Promise<OfflineLoginRecord | null> {
-    const member = (await this.family.users)?.find((user) => user['username'] === name) as UserRecord | undefined;
+    const member = (await this.family.users)?.find(({ username }) => username === name);
     if (!member || member.email) return null;
     return {
       hash: null,
       organisation: this.family.activeOrg ?? undefined,
-      user: { roles: [RoleId.Student], ...member },
+      user: { roles: [RoleId.Student], ...member } as UserRecord,
       userStats: {
-        baseSpeed: member['baseline_speed'],
+        baseSpeed: member.baseline_speed,
         coins: member.coins,
         first10: [],
         last10: this.convertGameHistoryObjToArr(member.last10_studio),

@@ -1,5 +1,10 @@
 import type { UserStatsRecord } from '#app/core/state/app.store';
-import type { LegacyLoginReply, LoginSummary, UserProductBlock } from '#app/core/session/account/session-records';
+import type {
+  LegacyLoginReply,
+  LoginSummary,
+  LoginSummaryUser,
+  UserProductBlock,
+} from '#app/core/session/account/session-records';
 
 type Row = Record<string, unknown>;
 
@@ -17,8 +22,8 @@ export interface OfflineProductBlock extends UserProductBlock {
 /** The sign-in answer as a user last got it on this device, without its token. */
 export type OfflineSummaryCopy = Pick<
   LoginSummary,
-  'user' | 'org' | 'qlvo' | 'classes' | 'cogwick' | 'additionalOrgs' | 'features' | 'featureToggles'
->;
+  'org' | 'qlvo' | 'classes' | 'cogwick' | 'additionalOrgs' | 'features' | 'featureToggles'
+> & { user: LoginSummaryUser & { qlvo?: OfflineProductBlock } };
 
 /** The legacy sign-in answer as a user last got it on this device. */
 export interface OfflineLoginRecord extends LegacyLoginReply {

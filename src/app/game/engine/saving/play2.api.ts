@@ -33,7 +33,6 @@ export interface PlayData {
   /** The pupil's place on the ladder of automatic tables. */
   atm?: AutoSchedule | null;
   dualChallengesCount?: number;
-  [further: string]: unknown;
 }
 
 const playDataPatienceMs = 10_000;

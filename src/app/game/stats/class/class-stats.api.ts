@@ -29,17 +29,14 @@ export interface PupilStatsRow {
   id: number;
   /** A text such as "Year 4". */
   user_yeargroup?: string | null;
-  [further: string]: unknown;
 }
 
 interface EffortReply {
   users?: EffortClassRow[];
-  [further: string]: unknown;
 }
 
 interface StudioReply {
-  users?: { best_vorlstatus?: string | null; vorlstatus?: string | null; [further: string]: unknown }[];
-  [further: string]: unknown;
+  users?: { best_vorlstatus?: string | null; vorlstatus?: string | null }[];
 }
 
 /** The service's names for the headline statistics. */

@@ -8,7 +8,6 @@ export interface EffortClassRow {
   seconds_played: number | '-';
   days: number | '-';
   total_coins: number | '-';
-  [further: string]: unknown;
 }
 
 /** How much one pupil has played in a period. */

@@ -102,7 +102,7 @@ export function createMatrixForGarageQuestions(cache: QuestionCache | null | und
 
 /** The matrix of a whole class, with mean times. Here rows are the right factors and columns the left ones. */
 export function buildBandHeatmap(
-  pupils: readonly { qch: Heatmap; details: Record<string, unknown> }[],
+  pupils: readonly { qch: Heatmap; details: object }[],
   grouped: readonly number[],
 ): HeatmapMatrix {
   const matrix = createBaseMatrix(grouped);

@@ -203,7 +203,7 @@ export class Play2Service {
 
   async goToPlayRoute({ slug }: Pick<GameModeSettings, 'slug'>): Promise<boolean> {
     const { activeStage, isManager } = this.store;
-    const watches = (slug === 'arena' || slug === 'festival') && isManager && activeStage?.['spectate'];
+    const watches = (slug === 'arena' || slug === 'festival') && isManager && activeStage?.spectate;
     const path = watches ? `spectate/${slug}/${activeStage.timestamp}` : namesOfMode(slug).address;
     const address = `${rolePrefix(this.store)}/game/play/${path}`;
     // Where a guard leads elsewhere, the router reports success, too.

@@ -23,12 +23,6 @@ import { fullNameOf } from '#app/stats/user/stats-user';
 import { StudioRecordApi } from './studio-record.api';
 import { StudioSpeedComponent } from './studio-speed.component';
 
-/** The speed is in seconds for each question, the time in unix seconds. */
-interface HighestSpeed {
-  speed?: number;
-  timestamp?: number;
-}
-
 /**
  * Shows a pupil's first and latest games in the Studio, with the speeds that follow from them. It also has the button
  * for certificates.
@@ -74,18 +68,18 @@ export class StudioScoresComponent {
 
   protected readonly fullNameOf = fullNameOf;
   protected readonly mayDelete = computed(() => this.store.isManager && !!this.deleteOption());
-  protected readonly highest = computed(() => this.pupil()['highest_vorlspeed'] as HighestSpeed | null | undefined);
+  protected readonly highest = computed(() => this.pupil().highest_vorlspeed);
   protected readonly lists = computed(() => [
     {
       title: 'userPage.firstStatusGames',
       speedLabel: 'userPage.baselineSpeed',
-      speed: this.pupil()['studio_baseline'],
+      speed: this.pupil().studio_baseline,
       games: this.first(),
     },
     {
       title: 'userPage.recentStatusGames',
       speedLabel: 'userPage.currentSpeed',
-      speed: this.pupil()['average_time'],
+      speed: this.pupil().average_time,
       games: this.last(),
     },
   ]);

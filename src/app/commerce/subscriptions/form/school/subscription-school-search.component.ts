@@ -69,6 +69,6 @@ export class SubscriptionSchoolSearchComponent {
       name,
     });
     if (org?.id) return asExistingSchool(org, await this.api.existingOrgDetails(org.id));
-    return urn ? answerOf(this.orgApi.orgCountryDetail(urn, did as string | undefined)) : null;
+    return urn ? answerOf(this.orgApi.orgCountryDetail(urn, did)) : null;
   }
 }

@@ -29,7 +29,7 @@ export interface SubscriptionDebugData {
   manualDiscount: string | null;
   products: DebugProduct[];
   priceValidation: { name: string; frontendPrice: number; backendPrice: number; matches: boolean }[];
-  rawResponses: { org?: unknown; extras?: unknown; products?: unknown; [further: string]: unknown };
+  rawResponses: { org?: unknown; extras?: unknown; products?: unknown };
 }
 
 export interface SubscriptionDebugFailure {

@@ -38,7 +38,7 @@ export class SubscriptionTrustTableComponent {
         name: this.store.org?.name,
         msdSub: TrustTableService.getSubStatus(row.type, Number(row.expiry_date_ts)),
         msdExpiry: row.expiry_date,
-        status: row['status'],
+        status: row.status,
         childSchoolsCount: this.schoolsCount(),
       },
     ];

@@ -40,7 +40,7 @@ export class AuthApi {
     return this.dvApi.postDvpugs('auth/login', credentials);
   }
 
-  switchOrg(orgId: number): Observable<LegacyLoginReply> {
+  switchOrg(orgId: number): Observable<{ login?: LegacyLoginReply }> {
     return this.qlvoApi.post({ orgId }, namespace, 'switchOrg');
   }
 

@@ -14,7 +14,6 @@ const withSummary = { includeSummary: true };
 /** The token of a new session, without the summary of who has signed in. */
 interface TokenReply {
   jwt: string;
-  [further: string]: unknown;
 }
 
 /**

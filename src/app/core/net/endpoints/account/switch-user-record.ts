@@ -9,7 +9,6 @@ export interface SwitchUserRecord {
   yearGroup?: string | null;
   maths?: { name: string } | null;
   pastoral?: { name: string } | null;
-  [further: string]: unknown;
 }
 
 export interface SwitchUserPair {

@@ -38,18 +38,19 @@ export interface CompetitionGroup {
   name?: string | null;
   customGroupName?: string | null;
   gender?: 'm' | 'f' | null;
-  [further: string]: unknown;
 }
 
 export interface CompetitionSettings {
   iconName?: string;
   battleType?: BattleType;
-  [further: string]: unknown;
 }
 
 /** A battle, or one occurrence of a recurring battle. Times are in milliseconds. */
 export interface Competition {
   id: number;
+  type?: CompetitionType;
+  /** The school. */
+  organisation_id?: number;
   name: string;
   settings: CompetitionSettings;
   startTs: number;
@@ -77,7 +78,6 @@ export interface Competition {
   results?: CompetitionGroupScore[];
   ownerUserSalutation?: string;
   ownerUserLastname?: string;
-  [further: string]: unknown;
 }
 
 /** What the builder sends to create, change or delete battles. */
@@ -117,7 +117,6 @@ export interface CustomGroupMember {
   roleId: number;
   /** "m" or "f"; anything else means that it isn't recorded. */
   gender?: string | null;
-  [further: string]: unknown;
 }
 
 /** How many people belong to a class, a year group or a custom group. */
@@ -163,7 +162,6 @@ export interface CompetitionUserScore {
   /** Correct answers. */
   total: number;
   award?: unknown;
-  [further: string]: unknown;
 }
 
 export interface CompetitionGroupScore extends CompetitionGroup {
@@ -176,7 +174,6 @@ export interface CompetitionGroupScore extends CompetitionGroup {
 
 export interface ScorePage<T> {
   results: T[];
-  [further: string]: unknown;
 }
 
 export interface CompetitionStats {

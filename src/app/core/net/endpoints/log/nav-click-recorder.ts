@@ -8,7 +8,6 @@ interface NavClick {
   grandparentKey?: string;
   device: 'mobile' | 'tablet' | 'desktop';
   sessionId?: string;
-  [further: string]: unknown;
 }
 
 @Service()

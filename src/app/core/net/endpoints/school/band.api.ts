@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { filter, firstValueFrom, from, type Observable, switchMap } from 'rxjs';
-import type { BandRecord, BandStats } from '#app/core/domain/band-record';
+import type { BandPupil, BandRecord, BandStats } from '#app/core/domain/band-record';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import { NestService } from '#app/core/net/clients/nest.service';
@@ -21,7 +21,6 @@ export interface BandSection {
   name: string;
   /** The section's settings. They arrive as JSON text, which `BandService` parses. */
   settings?: string | (Row & { tables?: unknown }) | null;
-  [further: string]: unknown;
 }
 
 interface ShopStatus {
@@ -65,9 +64,9 @@ export class BandApi {
   }
 
   /** Loads the pupils who have no class of this type. */
-  ungrouped(orgId: number, bandType: BandType): Observable<Row[] | null> {
+  ungrouped(orgId: number, bandType: BandType): Observable<BandPupil[] | null> {
     const body = { orgId, bandType };
-    return from(this.dvApi.post<Row[]>('band/ungrouped', body, null, null, namespace, 'ungrouped', body));
+    return from(this.dvApi.post<BandPupil[]>('band/ungrouped', body, null, null, namespace, 'ungrouped', body));
   }
 
   deleteClasses(bandIds: number[], orgId: number): Observable<unknown> {

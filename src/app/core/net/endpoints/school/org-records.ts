@@ -35,7 +35,6 @@ export interface ChartSettings {
   gameNameFormat?: NameDisplayFormat;
   /** How names are shown everywhere; it overrides the other two. */
   nameDisplayFormat?: NameDisplayFormat | null;
-  [further: string]: unknown;
 }
 
 /** The organisation's choices about charts and names, under the names that their own endpoint gives them. */
@@ -46,7 +45,6 @@ export interface StatsSettings {
   nameDisplayFormat?: NameDisplayFormat | null;
   schoolLeaderboard?: unknown;
   schoolLeaderboardShowTo?: unknown;
-  [further: string]: unknown;
 }
 
 /** A change of these choices. Only the fields that change are sent. */
@@ -61,6 +59,18 @@ export interface OrgSearchQuery {
   schooltype?: string;
   activeonly?: boolean | number;
   limit?: number;
+}
+
+/** A member of the staff; `roles` maps the name of each role to true. */
+export interface ManagerRecord {
+  id: number;
+  first_name?: string;
+  last_name?: string;
+  email?: string;
+  salutation?: string;
+  image?: string;
+  role_id?: number | string;
+  roles?: Record<string, true>;
 }
 
 /** A school or trust that the signed-in member of staff can reach. */

@@ -19,7 +19,6 @@ export interface StudentStatsRow {
   /** Name of the year group, such as "Year 4". */
   user_yeargroup: string;
   is_teacher: boolean;
-  [further: string]: unknown;
 }
 
 export interface OrgStudentStats {

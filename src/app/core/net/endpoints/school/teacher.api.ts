@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { type ManagerRecord, OrgService } from '#app/core/domain/org.service';
+import { OrgService } from '#app/core/domain/org.service';
+import type { ManagerRecord } from './org-records';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import { NestService } from '#app/core/net/clients/nest.service';

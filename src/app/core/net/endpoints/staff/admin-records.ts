@@ -6,7 +6,6 @@ export interface AdminPage<Row> {
 
 export interface AdminMenuItem {
   link: string;
-  [further: string]: unknown;
 }
 
 /** First and last days as "DD-MM-YYYY". The place in a list is the number of the term. */
@@ -29,7 +28,6 @@ export interface JammingPupilRow {
 
 export interface JammingTableRow {
   table: number;
-  [further: string]: unknown;
 }
 
 /** What a repair of battles across a change of clocks has done, in numbers of battles. */

@@ -115,7 +115,6 @@ export interface FailedFamilyPayment {
 
 export interface FailedPaymentOutcome {
   success?: boolean;
-  [further: string]: unknown;
 }
 
 export interface EmailPreviewField {

@@ -253,7 +253,8 @@ export interface ViruResults extends ViruTimes, ViruBanner {
   originalEndTime?: string;
   delayedMsg?: unknown;
   isCustomViru?: unknown;
-  [further: string]: unknown;
+  /** The schools' own group, if the event is one's. */
+  viru_group?: number;
 }
 
 export interface ViruGroupOrg {
@@ -274,7 +275,6 @@ export interface ViruGroup extends ViruOwner {
   /** The schools of the group: the viewer's own first, the others by name. */
   orgs: ViruGroupOrg[];
   statusOfThisOrg: ViruInvitationStatus;
-  [further: string]: unknown;
 }
 
 export interface ViruOrgDetail {
@@ -329,7 +329,6 @@ export interface LeaderboardRow {
   awayTeam?: boolean;
   /** "away" lays the row out as the other team's. */
   team?: string;
-  [further: string]: unknown;
 }
 
 /** Whose pupils a leaderboard shows: those of the viewer's school, or of every school. */

@@ -34,7 +34,6 @@ export interface CertificateSettings {
   grouping?: string;
   type?: string;
   lang?: { lang: string };
-  [further: string]: unknown;
 }
 
 /** A place, with the number of organisations there. */

@@ -65,7 +65,7 @@ export class Play2TournamentViruTileComponent {
 
   /** Whether texts name the tournament. A custom event's banner does that, as long as it can be seen. */
   protected readonly isInWords = computed(
-    () => !this.viru()['isCustomViru'] || !this.viru().safeBannerImgUrl || this.store.settings.declutter,
+    () => !this.viru().isCustomViru || !this.viru().safeBannerImgUrl || this.store.settings.declutter,
   );
   private readonly now = tickingClock(15_000);
   protected readonly times = computed(() => getTournamentTimes(this.viru()));

@@ -13,7 +13,7 @@ export const isViru = (item: TournamentItem): item is ViruResults => !('startTs'
 
 /** Start and end in milliseconds. */
 export function getTournamentTimes(item: TournamentItem): { startTs: number; endTs: number } {
-  if (!isViru(item)) return { startTs: Number(item['startTs']), endTs: Number(item['endTs']) };
+  if (!isViru(item)) return { startTs: Number(item.startTs), endTs: Number(item.endTs) };
   return { startTs: Number(item.start) * 1000, endTs: Number(item.end) * 1000 };
 }
 

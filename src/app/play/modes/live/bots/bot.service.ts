@@ -14,7 +14,7 @@ export class BotService {
   generateBots(seed: number): Bot[] {
     const config = this.store.serverConfig;
     // Without a server for the Festival no people come, so from then on there are more bots.
-    if (config && !config.servers?.['f']) this.count = { min: 13, max: 25 };
+    if (config && !config.servers?.f) this.count = { min: 13, max: 25 };
     return drawBots(seed, this.count, this.roster.all);
   }
 }
