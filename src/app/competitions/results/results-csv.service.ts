@@ -17,14 +17,14 @@ const playerColumns = {
   yeargroup: 'csv.yearGroup',
   side: 'csv.battleGroup',
   total: 'csv.score',
-};
+} satisfies Partial<Record<keyof CompetitionUserScore | 'side', string>>;
 const groupColumns = {
   side: 'csv.name',
   position: 'csv.position',
   userAvg: 'csv.classAverageCorrect',
   total: 'csv.classTotal',
   userCount: 'csv.usersCount',
-};
+} satisfies Partial<Record<keyof CompetitionGroupScore | 'side' | 'position', string>>;
 
 /** Downloads a battle's leaderboards as files for a spreadsheet. */
 @Service()
