@@ -3,19 +3,18 @@ import { defaultAvatar, wornItems } from '#local/avatar/catalogue';
 import { Refusal } from '#local/http/calls';
 import { birthday } from '#local/world/clock';
 import { userByEmail } from '#local/world/find';
-import { type Band, type BandType, type User } from '#local/world/records';
+import { type Band, type BandType, type PersonTexts, textsOf, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 type BandValue = number | string | { id: number } | null;
 
 /** A person as the management screens send it. */
-export interface PersonForm {
+export interface PersonForm extends Partial<PersonTexts> {
   id?: number | string;
   first_name?: string;
   last_name?: string;
   firstName?: string;
   lastName?: string;
-  salutation?: string;
   username?: string;
   email?: string;
   password?: string | null;
@@ -38,7 +37,7 @@ export function addUser(world: World, user: Partial<User> & Pick<User, 'orgId' |
     roles: [user.role],
     firstName: '',
     lastName: '',
-    salutation: '',
+    ...textsOf({}, ''),
     username: '',
     email: '',
     password: '',
@@ -87,7 +86,7 @@ export function editPerson(world: World, user: User, form: PersonForm): User {
   const changes: Partial<User> = {
     firstName: form.first_name ?? form.firstName,
     lastName: form.last_name ?? form.lastName,
-    salutation: form.salutation,
+    ...textsOf(form),
     username,
     email,
     password: form.password || undefined,

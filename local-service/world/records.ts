@@ -119,7 +119,15 @@ export interface Skill {
   readonly until: number;
 }
 
-export interface User {
+/** Texts about a person that forms, records and answers call by the same name. A further one needs its name here only. */
+const personTexts = ['salutation'] as const;
+export type PersonTexts = Record<(typeof personTexts)[number], string>;
+
+/** @param missing stands for a text that isn't there */
+export const textsOf = (person: Partial<PersonTexts>, missing?: string): PersonTexts =>
+  Object.fromEntries(personTexts.map((name) => [name, person[name] ?? missing])) as PersonTexts;
+
+export interface User extends PersonTexts {
   readonly id: number;
   orgId: number;
   role: RoleId;
@@ -127,7 +135,6 @@ export interface User {
   roles: RoleId[];
   firstName: string;
   lastName: string;
-  salutation: string;
   username: string;
   email: string;
   password: string;

@@ -2,7 +2,7 @@ import { ProductId, RoleId } from '#app/core/state/codes';
 import { holdingsOf, productSummary } from '#local/commerce/holdings';
 import { firstStudioGames, gamesOf, lastStudioGames, scores, studioSpeed } from '#local/play/games';
 import { highestSpeed } from '#local/play/level-ups';
-import { type Band, type Org, type User } from '#local/world/records';
+import { type Band, type Org, textsOf, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 /** The answer to a sign-in, from which the client builds the session. */
@@ -105,6 +105,7 @@ export function pupilRecord(world: World, user: User) {
   const bands = userBands(world, user);
   return {
     ...classmateRecord(user),
+    ...textsOf(user),
     main_organisation_id: user.orgId,
     vorlname: user.vorlname,
     username: user.username,
