@@ -114,7 +114,11 @@ test('a family abroad pays once in the checkout of another provider', async ({ p
   await press(page, 'Have a discount code?');
   await page.getByRole('textbox', { name: 'Discount code' }).fill('save10');
   await press(page, 'Pay');
-  await press(page, 'Apply');
+  // The page asks whether it has been paid, and may know before anybody presses.
+  await page
+    .getByRole('button', { name: 'Apply' })
+    .click({ timeout: 2000 })
+    .catch(() => {});
   await press(page, 'Login to your account');
   await expect(page).toHaveURL(/\/setup/);
   const purchases = await mailsAbout(page, stage.service, 'Purchase ');

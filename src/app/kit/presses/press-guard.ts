@@ -4,7 +4,7 @@ import { isField } from '#app/core/platform/is-field';
  * Time from one press to the next in a double press: what systems take for a double click, and how long a button is
  * held.
  */
-const DOUBLE_PRESS_MS = 600;
+export const DOUBLE_PRESS_MS = 600;
 /**
  * Time between two looks at what lies under the pointer: quicker than a hand presses again, and far rarer than frames.
  */

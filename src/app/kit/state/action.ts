@@ -7,7 +7,7 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import { isMissingCode } from '#app/core/platform/missing-code';
 import { AuthStore } from '#app/core/state/auth.store';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
-import { secondPress } from '#app/kit/presses/press-guard';
+import { DOUBLE_PRESS_MS, secondPress } from '#app/kit/presses/press-guard';
 import { UnknownOutcomeError } from './despite-lost-answer';
 import { hasSameContent } from './same-content';
 
@@ -81,14 +81,16 @@ export function action<Args extends unknown[]>(
   };
 
   /** The last call; when it has ended, so have all before it. */
-  let latest: { args: Args; done: Promise<boolean> } | undefined;
+  let latest: { args: Args; at: number; done: Promise<boolean> } | undefined;
   const run = async (...args: Args): Promise<boolean> => {
     const before = busy() ? latest : undefined;
     const press = secondPress();
     if (press?.elsewhere || (before && opens)) return false;
-    if ((before || press) && latest && hasSameContent(latest.args, args)) return false;
+    // Somebody who goes on pressing, as after a failure, is heard again once the double press is over.
+    const isDouble = press && !!latest && performance.now() - latest.at < DOUBLE_PRESS_MS;
+    if ((before || isDouble) && latest && hasSameContent(latest.args, args)) return false;
     busy.set(true);
-    const own = { args, done: before ? before.done.then(() => perform(args)) : perform(args) };
+    const own = { args, at: performance.now(), done: before ? before.done.then(() => perform(args)) : perform(args) };
     latest = own;
     const succeeded = await own.done;
     if (latest === own) busy.set(false);

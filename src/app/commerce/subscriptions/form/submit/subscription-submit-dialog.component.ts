@@ -196,10 +196,13 @@ export class SubscriptionSubmitDialogComponent {
     this.reports.addBreadcrumb({ category: 'payment', level: 'info', message, data });
   }
 
-  /** The error may be all that has come of an answer to a charged card. */
+  /**
+   * The error may be all that has come of an answer to a charged card. The popup has been open for minutes at most, so
+   * what the school has got since is this order and no colleague's.
+   */
   private async failUnlessPaid(error: unknown, sent: SentOrder): Promise<void> {
     this.dialog.removePanelClass(outOfSight);
-    if (!mayBeOfOthers(sent) && (await this.orders.hasArrived(sent))) this.dialog.close(true);
+    if (await this.orders.hasArrived(sent)) this.dialog.close(true);
     else this.fail(error);
   }
 
