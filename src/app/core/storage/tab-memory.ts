@@ -5,8 +5,12 @@ const unkept = new Map<string, string>();
 
 /** Keeps values for one tab until it is closed, also while the tab shows pages of other sites. */
 export const tabMemory = {
-  get: <T>(key: string): T | null =>
-    JSON.parse(unkept.get(key) ?? inTab((storage) => storage.getItem(key)) ?? 'null') as T | null,
+  /** Gives null also for what can't be read. */
+  get<T>(key: string): T | null {
+    const text = unkept.get(key);
+    if (text) return JSON.parse(text) as T;
+    return inTab((storage) => JSON.parse(storage.getItem(key) ?? 'null') as T | null) ?? null;
+  },
 
   /** @param value JSON text; null removes the value */
   set(key: string, value: string | null): void {
