@@ -183,8 +183,9 @@ test('a child signs in at the portal with the pictures, and practises for the da
   test.slow();
   await page.clock.install();
   await signIn(page, stage.service, 'parent@osterley.example', 'Parent12');
+  // The parent makes room before the page has its list of the family.
+  await page.route('**/201/children', () => undefined, { times: 1 });
   await page.goto('/');
-  await expect(panelOf(page, 'Pip Osterley')).toBeVisible();
   await button(page, 'Switch User').click();
   await expect(button(page, 'Login as Clara Osterley')).toBeFocused();
   await expectNoBarriers(page);

@@ -13,6 +13,7 @@ import { jsonWithoutSecrets } from '#app/core/net/clients/without-secrets';
 import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import type { UserStatsRecord } from '#app/core/state/app.store';
 import { endOfOpenHours } from '#app/core/state/curfew';
 import { serverClock } from '#app/core/state/server-clock';
@@ -39,7 +40,11 @@ interface LegacyCredentials {
 /** Loads code that the user will need next. */
 export type LoginTask = () => unknown;
 
+/** The code of a logout after which another member of the family goes on. */
+const NEXT_MEMBER = 100;
+
 const UNSAVED_GAMES_AFTER_MS = 3000;
+const MEMBERS_LIMIT_MS = 10_000;
 
 class UnreadableToken extends Error {}
 
@@ -194,7 +199,8 @@ export class AuthService extends SessionAccess {
    * Ends the session.
    * @param code 15 leads to the sign-in page, every other code to the goodbye page
    */
-  logout(code: LogoutCode, reason = ''): Promise<boolean> {
+  async logout(code: LogoutCode, reason = ''): Promise<boolean> {
+    if (code === NEXT_MEMBER && this.store.isFamily) await this.learnFamily();
     const { user, org } = this.store;
     if (user && !isFamilyOrg(org) && !isTutorOrg(org)) this.auth3.logout(reason);
     const landed = this.logoutService.logout(code, reason);
@@ -231,6 +237,23 @@ export class AuthService extends SessionAccess {
   /** Makes the device id that the legacy requests of this session send. */
   async initDeviceId(): Promise<void> {
     this.store.loginHeartbeatCheck ??= { did: await this.appInfo.makeDeviceId() };
+  }
+
+  /**
+   * The next member is chosen from those whom this device knows. Right after the first sign-in it may know none yet, and
+   * without a session the service doesn't tell.
+   */
+  private async learnFamily(): Promise<void> {
+    const { store } = this;
+    try {
+      if (store.offline || (await this.family.users)) return;
+      store.loading = true;
+      await withTimeout(Promise.resolve(this.host.learnFamily?.()), 'The list of members', MEMBERS_LIMIT_MS);
+    } catch (failure) {
+      console.warn('Nobody knows who can go on:', errorToText(failure));
+    } finally {
+      store.loading = false;
+    }
   }
 
   private async restoreSession(target: string | null | undefined, forceFreshSummary: boolean): Promise<void> {

@@ -10,6 +10,8 @@ export abstract class SessionHost {
   abstract routeAfterAuth(target?: string | null, familySidebar?: boolean): Promise<unknown>;
   /** Puts the interface into the language of the user's settings. */
   abstract useUserSettingLanguage(source?: string): Promise<unknown>;
+  /** Loads who belongs to the signed-in family, and keeps the list on the device. */
+  learnFamily?(): Promise<void>;
   /** Loads ahead what the play hub shows, for a pupil who is about to get there. */
   preparePlay?(): void;
   bootHelpChat?(userId: number): Promise<unknown>;

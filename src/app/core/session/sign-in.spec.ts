@@ -11,6 +11,7 @@ import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import { PermissionId } from '#app/core/state/permission-id';
 import { AppStore } from '#app/core/state/app.store';
+import { FamilyStore } from '#app/core/storage/family.store';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { startService, type Service } from '#local/service';
 import { provideCallsTo } from '#testing/local-service-client';
@@ -32,6 +33,7 @@ describe('signing in', () => {
     routeAfterAuth: vi.fn(async () => undefined),
     useUserSettingLanguage: vi.fn(async () => undefined),
     askForTimezone: vi.fn(),
+    learnFamily: vi.fn(async () => undefined),
   };
 
   /** No sign-in waits for its password verifier, which is slow on purpose; a test must, for each of them. */
@@ -295,6 +297,25 @@ describe('signing in', () => {
     vi.spyOn(localforage, 'getItem').mockRejectedValue(new Error('blocked'));
     await pupil();
     expect(store.isLoggedIn).toBe(true);
+  });
+
+  it('learns who belongs to a family before its first member makes room for the next, and never holds anybody up', async () => {
+    const enter = () => auth3.loginWithEmail('parent@osterley.example', 'Parent12');
+    const signedIn: boolean[] = [];
+    host.learnFamily.mockImplementation(async () => void signedIn.push(store.isLoggedIn));
+    await enter();
+    await auth.logout(100, 'switch_family');
+    expect(signedIn).toEqual([true]);
+
+    await enter();
+    TestBed.inject(FamilyStore).users = [];
+    await auth.logout(100, 'switch_family');
+    expect(signedIn).toHaveLength(1);
+
+    await enter();
+    vi.spyOn(localforage, 'getItem').mockRejectedValue(new Error('blocked'));
+    await auth.logout(100, 'switch_family');
+    expect(store).toMatchObject({ isLoggedIn: false, loading: false });
   });
 
   it('leaves no secret behind after a logout, and the games that wait for the server', async () => {

@@ -12,6 +12,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { normaliseCurfew } from '#app/core/state/curfew';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { action } from '#app/kit/state/action';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
 import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
@@ -151,7 +152,8 @@ export class UserWidgetComponent {
     await this.auth.logout(20, 'manual_logout_uw');
   }
 
-  protected async switchFamilyUser(): Promise<void> {
+  protected readonly switchFamilyUser = action(async () => {
+    this.menuClose();
     if (!this.store.isStudent) {
       const data = JSON.stringify({ userId: this.store.user?.id, orgId: this.store.org?.id });
       void firstValueFrom(this.logApi.record('familySwitch', 'toolbarWidget', data), { defaultValue: null }).catch(
@@ -160,5 +162,5 @@ export class UserWidgetComponent {
     }
     await this.auth.logout(100, 'switch_family');
     await this.router.navigateByUrl('/family');
-  }
+  });
 }

@@ -30,6 +30,9 @@ export class ShellHost implements SessionHost, StartupHost {
   private readonly notification = injectAsync(() =>
     import('#app/school/prompts/notification.service').then((module) => module.NotificationService),
   );
+  private readonly family = injectAsync(() =>
+    import('#app/family/data/family.service').then((module) => module.FamilyService),
+  );
   private readonly hub = injectAsync(() =>
     import('#app/play/hub/data/play2.service').then((module) => module.Play2Service),
   );
@@ -42,6 +45,10 @@ export class ShellHost implements SessionHost, StartupHost {
   async useUserSettingLanguage(source?: string): Promise<unknown> {
     await this.texts.whole();
     return this.language.useUserSettingLanguage(undefined, source);
+  }
+
+  async learnFamily(): Promise<void> {
+    await (await this.family()).initUsers(Number(this.store.org?.id));
   }
 
   /** Asks ahead for the hub's data, unless the user has opened another page. */
@@ -76,7 +83,7 @@ export class ShellHost implements SessionHost, StartupHost {
       .catch((reason) => console.warn('Not asked for the time zone', reason));
   }
 
-  /** Reminds managers of terms that they haven't accepted; pupils are spared the code. */
+  /** Only managers are reminded, so only they load the code for it. */
   remindOfTerms(): void {
     if (!this.store.isManager) return;
     this.notification()

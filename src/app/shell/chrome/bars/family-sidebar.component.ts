@@ -2,26 +2,19 @@ import { Component, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { errorToText } from '#app/core/net/clients/error-to-text';
-import { injectAsync } from '#app/core/platform/inject-async';
-import { withTimeout } from '#app/core/platform/with-timeout';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { MenuItem } from '#app/core/state/menus';
-import { FamilyStore } from '#app/core/storage/family.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { OutsideLinkDirective } from '#app/kit/dv/buttons/outside-link.directive';
 import { action } from '#app/kit/state/action';
-import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
-
-const MEMBERS_LIMIT_MS = 10_000;
 
 /** Main menu of the adults of a family or tutor account. */
 @Component({
   selector: 'qlv-family-sidebar',
-  imports: [ButtonSpinnerComponent, DvIconComponent, MatButton, OutsideLinkDirective, RouterLink, TranslatePipe],
+  imports: [DvIconComponent, MatButton, OutsideLinkDirective, RouterLink, TranslatePipe],
   template: `
     <nav aria-label="Account">
       <ul>
@@ -46,9 +39,8 @@ const MEMBERS_LIMIT_MS = 10_000;
         }
       </ul>
     </nav>
-    <button matButton="filled" type="button" [showProgress]="leave.busy()" (click)="leave()">
+    <button matButton="filled" type="button" (click)="leave()">
       {{ (store.isFamily ? 'COMMON.switchUser' : 'COMMON.logout') | translate }}
-      <qlv-button-spinner progressIndicator />
     </button>
   `,
   styleUrl: './family-sidebar.component.scss',
@@ -59,10 +51,6 @@ export class FamilySidebarComponent {
 
   protected readonly store = inject(AppStore);
   private readonly auth = inject(AuthService);
-  private readonly familyStore = inject(FamilyStore);
-  private readonly family = injectAsync(() =>
-    import('#app/family/data/family.service').then((module) => module.FamilyService),
-  );
   private readonly router = inject(Router);
   private readonly address = currentAddress();
 
@@ -80,19 +68,9 @@ export class FamilySidebarComponent {
   /** Signs out; a family then chooses its next member. */
   protected readonly leave = action(async () => {
     const { isFamily } = this.store;
-    if (isFamily) await this.learnMembers();
     // Told before signing out, since the sidebar goes away with the session.
     this.clicked.emit();
     await this.auth.logout(100, 'switch_family2');
     if (isFamily) await this.router.navigateByUrl(`/${routePaths.family.root}`);
   });
-
-  /** Right after the first sign-in the device may not know them yet, and without a session nobody is told. */
-  private async learnMembers(): Promise<void> {
-    if (this.store.offline || (await this.familyStore.users)) return;
-    const load = async () => (await this.family()).initUsers(Number(this.store.org?.id));
-    await withTimeout(load(), 'The list of members', MEMBERS_LIMIT_MS).catch((failure) =>
-      console.warn('Nobody knows who can go on:', errorToText(failure)),
-    );
-  }
 }
