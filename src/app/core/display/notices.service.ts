@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { injectAsync } from '#app/core/platform/inject-async';
 import { isMissingCode } from '#app/core/platform/missing-code';
+import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { asMarkup, type Wording } from './wording';
 
 interface Notice {
@@ -28,6 +29,7 @@ export const injectMessages = (options?: InjectAsyncOptions) =>
 export class NoticesService {
   private readonly messages = injectMessages();
   private readonly injector = inject(Injector);
+  private readonly network = inject(NetworkStatusService);
   private readonly told = new WeakSet<object>();
 
   alert(text: Notice): Promise<void> {
@@ -44,6 +46,12 @@ export class NoticesService {
       this.told.add(error);
     }
     await this.alert(text);
+  }
+
+  /** Says why code could not be loaded, and what to do. */
+  missingCode(error: unknown): Promise<void> {
+    const key = this.network.online ? 'failure.codeMissing' : 'failure.notLoadedOffline';
+    return this.failure(error, { title: { key: 'failure.title' }, message: { key } });
   }
 
   success(text: Wording): Promise<void> {

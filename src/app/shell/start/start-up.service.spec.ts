@@ -7,6 +7,7 @@ import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { BootstrapService } from '#app/core/platform/start/bootstrap.service';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
+import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { StartUpService } from './start-up.service';
 
 @Component({ template: '' })
@@ -16,7 +17,6 @@ const lost = () => Promise.reject(new TypeError('Failed to fetch dynamically imp
 
 describe('StartUpService', () => {
   const reports = { addBreadcrumb: vi.fn(), captureCritical: vi.fn(), captureCriticalMessage: vi.fn() };
-  const notices = { failure: vi.fn() };
   let store: AppStore;
 
   function make(routes: Routes, session: () => Observable<unknown>, bootstrap = async () => undefined) {
@@ -27,7 +27,6 @@ describe('StartUpService', () => {
         { provide: AuthService, useValue: { init: session } },
         { provide: BootstrapService, useValue: { bootstrap } },
         { provide: ErrorReportService, useValue: reports },
-        { provide: NoticesService, useValue: notices },
       ],
     });
     store = TestBed.inject(AppStore);
@@ -47,6 +46,7 @@ describe('StartUpService', () => {
   });
   afterEach(() => {
     vi.useRealTimers();
+    vi.restoreAllMocks();
     document.getElementById('start-failure')?.remove();
   });
 
@@ -100,19 +100,24 @@ describe('StartUpService', () => {
     expect(reports.captureCritical).toHaveBeenCalledOnce();
   });
 
-  it('opens the home page when the first page can not be opened, and says so', async () => {
+  it.each([
+    [true, 'failure.codeMissing'],
+    [false, 'failure.notLoadedOffline'],
+  ])('opens the home page when the first page can not be opened, and says why (online: %s)', async (online, key) => {
+    const told = vi.spyOn(NoticesService.prototype, 'failure').mockResolvedValue();
     const routes: Routes = [
       { path: '', pathMatch: 'full', component: Page },
       { path: 'broken', loadComponent: lost },
     ];
     const startUp = make(routes, signedOut);
+    TestBed.inject(NetworkStatusService).setOnline(online);
     const router = TestBed.inject(Router);
     vi.spyOn(router, 'initialNavigation').mockImplementation(
       () => void router.navigateByUrl('/broken').catch(() => false),
     );
     await startUp.run();
     expect(router.url).toBe('/');
-    expect(notices.failure).toHaveBeenCalledOnce();
+    expect(told).toHaveBeenCalledExactlyOnceWith(expect.any(TypeError), expect.objectContaining({ message: { key } }));
     expect(startUp.bootDone()).toBe(true);
     expect(document.getElementById('start-failure')).toBeNull();
   });

@@ -133,11 +133,9 @@ export class StartUpService {
   }
 
   private tellWhyHome(outcome: Event): void {
-    if (!(outcome instanceof NavigationError) || !isMissingCode(outcome.error)) return;
-    void this.notices.failure(outcome.error, {
-      title: { key: 'failure.title' },
-      message: { key: 'failure.codeMissing' },
-    });
+    if (outcome instanceof NavigationError && isMissingCode(outcome.error)) {
+      void this.notices.missingCode(outcome.error);
+    }
   }
 
   private reportNavigation(failure: unknown): void {

@@ -1,7 +1,6 @@
 import { DestroyRef, DOCUMENT, inject } from '@angular/core';
 import { NoticesService } from '#app/core/display/notices.service';
 import { isMissingCode } from '#app/core/platform/missing-code';
-import { NetworkStatusService } from '#app/core/state/network-status.service';
 
 /** Milliseconds after a press in which missing code is taken to be what the press asked for. */
 const WAITING_MS = 10_000;
@@ -12,15 +11,12 @@ const WAITING_MS = 10_000;
  */
 export function tellMissingCode(): void {
   const notices = inject(NoticesService);
-  const network = inject(NetworkStatusService);
   const window = inject(DOCUMENT).defaultView!;
   const stop = new AbortController();
   let pressedAt = -WAITING_MS;
   const notePress = () => (pressedAt = performance.now());
   const tell = ({ reason }: PromiseRejectionEvent) => {
-    if (!isMissingCode(reason) || performance.now() - pressedAt > WAITING_MS) return;
-    const message = { key: network.online ? 'failure.codeMissing' : 'failure.notLoadedOffline' };
-    void notices.failure(reason, { title: { key: 'failure.title' }, message });
+    if (isMissingCode(reason) && performance.now() - pressedAt <= WAITING_MS) void notices.missingCode(reason);
   };
   window.addEventListener('click', notePress, { capture: true, signal: stop.signal });
   window.addEventListener('unhandledrejection', tell, { signal: stop.signal });
