@@ -1,4 +1,4 @@
-import { namesOfMode, slugOfGame } from '#app/core/config/game-mode-names';
+import { slugOf, slugOfGame } from '#app/core/config/game-mode-names';
 import { dateTimeText } from '#local/world/clock';
 import type { PlayedGame, PlaySession, User } from '#local/world/records';
 import { type World } from '#local/world/world';
@@ -7,20 +7,15 @@ import { type World } from '#local/world/world';
 const firstSessionId = 2_500_000;
 export const newSessionId = (world: World): number => firstSessionId + world.nextId();
 
-const addressOf = ({ code }: PlayedGame): string | undefined => {
-  const slug = slugOfGame(code);
-  return slug && namesOfMode(slug).address;
-};
-
 /** How much a game counts for in a session: its minutes, or one where it has no clock. */
 function countsFor({ code, seconds }: PlayedGame): number {
   return 'cbjkl'.includes(code) ? 1 : Math.round(seconds / 60);
 }
 
 export function playedInSession(session: PlaySession, user: User): PlayedGame[] {
-  const type = session.gameType === 'gig' ? 'baseline' : session.gameType;
+  const mode = slugOf(session.gameType);
   return user.games.filter(
-    (game) => addressOf(game) === type && game.start >= session.start && game.start < session.end,
+    ({ code, start }) => slugOfGame(code) === mode && start >= session.start && start < session.end,
   );
 }
 

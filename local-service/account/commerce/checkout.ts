@@ -29,10 +29,12 @@ function checkoutPage({ secret, amount, currency, description }: Payment): strin
 }
 
 /** The states of a payment, in the card provider's words. */
-const intentStates = {
-  ...{ open: 'requires_payment_method', processing: 'processing' },
-  ...{ paid: 'succeeded', cancelled: 'canceled' },
-} as const satisfies Record<Payment['status'], string>;
+const intentStates: Readonly<Record<Payment['status'], string>> = {
+  open: 'requires_payment_method',
+  processing: 'processing',
+  paid: 'succeeded',
+  cancelled: 'canceled',
+};
 
 /** The calls that the stand-ins of both payment providers make. */
 export const checkout: Calls = {
@@ -53,7 +55,7 @@ export const checkout: Calls = {
   'POST checkout/:secret/cancel': open((call) => {
     const payment = addressed(call);
     // A buyer who doesn't answer the bank's question hasn't given up, and may pay with another card.
-    if (payment.isBankQuestion) payment.onUnpaid?.('declined');
+    if (payment.isBankQuestion && payment.status === 'open') payment.onUnpaid?.('declined');
     else cancel(payment);
     return { returnTo: payment.status === 'paid' ? payment.successUrl : payment.cancelUrl };
   }),
