@@ -66,11 +66,17 @@ export async function solution(page: Page): Promise<string | null> {
   return String(operator === '×' ? Number(left) * Number(right) : Number(left) / Number(right));
 }
 
-export async function openGarage(page: Page): Promise<void> {
+/**
+ * Half a minute after loading any page, even an empty one, the browser clears its memory, which takes up to a tenth of a
+ * second on a slow processor. That is no part of the game, so the pupil looks round the hub until it is over.
+ */
+export async function lookRoundTheHub(page: Page): Promise<void> {
   await signInPupil(page);
-  // Half a minute after loading any page, even an empty one, the browser clears its memory, which takes up to a tenth
-  // of a second on a slow processor. That is no part of the game, so the pupil looks round the hub until it is over.
   await page.waitForFunction(() => performance.now() > 40_000, null, { timeout: 60_000 });
+}
+
+export async function openGarage(page: Page): Promise<void> {
+  await lookRoundTheHub(page);
   await page.getByRole('link', { name: 'Single Player' }).click();
   await page.getByRole('link', { name: 'Garage' }).click();
   await page.getByRole('button', { name: 'Play', exact: true }).click();

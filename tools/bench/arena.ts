@@ -1,12 +1,11 @@
 import type { Page } from '@playwright/test';
 import { io } from 'socket.io-client';
 import type { Host } from '../../e2e/host.ts';
-import { signInPupil } from '../../e2e/stage.ts';
-import { answerUntilTheEnd } from './answering.ts';
+import { answerUntilTheEnd, lookRoundTheHub } from './answering.ts';
 import type { Figure } from './figure.ts';
 
 /** The wait on the stage, the countdown and the game take as long as they do for a class. */
-export const takes = 'two minutes';
+export const takes = 'two and a half minutes';
 
 const players = 30;
 const headers = { 'content-type': 'application/json', 'dv-client-id': btoa('1-2') };
@@ -20,7 +19,7 @@ interface Pupil {
 
 /** An Arena game by keyboard, while 29 classmates answer over sockets of their own. */
 export async function measure(page: Page, { service }: Host): Promise<Figure[]> {
-  await signInPupil(page);
+  await lookRoundTheHub(page);
   const joined = new Promise<string>((resolve) =>
     page.on('websocket', (socket) =>
       socket.on('framesent', ({ payload }) => {
@@ -29,9 +28,8 @@ export async function measure(page: Page, { service }: Host): Promise<Figure[]> 
       }),
     ),
   );
-  await page.goto('/school/student/game/home/arena');
-  // The second of the stages is chosen, since by the end of its countdown the browser has cleared its memory after
-  // loading.
+  await page.getByRole('link', { name: 'Multiplayer' }).click();
+  await page.getByRole('link', { name: 'Arena' }).click();
   await page.locator('qlv-game-stage button').nth(1).click();
   const stage = { gameType: 'a', gameId: await joined };
 

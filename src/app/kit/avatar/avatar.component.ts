@@ -49,14 +49,19 @@ const borderAllowance = 4;
       [class.fading]="fadeIn()"
       [class.complete]="canvasLoaded"
       [style.pointer-events]="pointerEvent()"
+      [hidden]="still()"
     ></canvas>
+    @if (still(); as picture) {
+      <img [src]="picture" alt="" />
+    }
   `,
   styles: `
     :host {
       display: inline-block;
       flex: none;
     }
-    canvas {
+    canvas,
+    img {
       display: block;
       max-inline-size: none;
     }
@@ -115,6 +120,8 @@ export class AvatarComponent {
   /** Draws anew only for another avatar, and shows the old one until the new one is complete. */
   readonly quickChange = input(false);
   readonly fadeIn = input(false);
+  /** Shows the finished drawing as an image: browsers halt for a moment where they move dozens of canvases about. */
+  readonly asImage = input(false);
   /** Leaves out everything but posters. */
   readonly hideAvatar = input(false);
   readonly props = input<readonly Prop[] | null>();
@@ -131,6 +138,8 @@ export class AvatarComponent {
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly loaded = signal(false);
   protected readonly isBlank = signal(false);
+  /** The finished drawing, where it is shown as an image. */
+  protected readonly still = signal('');
   private drawing = 0;
   /** Width and height that the canvas has been given, as "120 120". */
   private prepared = '';
@@ -204,6 +213,7 @@ export class AvatarComponent {
       if (arrived[0]?.depth === -1) this.bgUrl.emit(arrived[0].picture.src);
       for (const layer of arrived) this.paintLayer(context, layer, look, top);
       if (arrived.length) this.isBlank.set(false);
+      if (this.asImage()) this.still.set(this.getCanvas().toDataURL());
       this.loaded.set(true);
       this.onload.emit();
     };

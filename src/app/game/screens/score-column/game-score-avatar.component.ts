@@ -18,6 +18,7 @@ const sunk = 0.5;
       [bg]="false"
       [border]="false"
       [quickChange]="true"
+      [asImage]="true"
     />
     <svg class="pick" viewBox="0 0 40 44" aria-hidden="true">
       <path d="M20 43C12 37 1 20 1 11C1 3 11 1 20 1S39 3 39 11C39 20 28 37 20 43z" />

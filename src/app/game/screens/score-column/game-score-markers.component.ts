@@ -7,8 +7,9 @@ import { type LadderLine, linesOf, type Rung, type ScoreScale } from './score-sc
 @Component({
   selector: 'qlv-game-score-markers',
   imports: [TranslatePipe],
+  // Lines are tracked by their place, so that a new scale only writes other texts into them.
   template: `
-    @for (line of lines(); track line.score) {
+    @for (line of lines(); track $index) {
       <div
         class="line"
         [class.reached]="isReached(line)"

@@ -3,14 +3,16 @@ import {
   Component,
   computed,
   DestroyRef,
+  effect,
   type ElementRef,
   inject,
   input,
-  linkedSignal,
   signal,
   viewChild,
 } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import type { Observable } from 'rxjs';
+import { afterFrame } from '#app/core/display/frames';
 import { VorlStatusCounts } from '#app/core/domain/play/vorl-status-counts';
 import { AppStore } from '#app/core/state/app.store';
 import { follow, latest } from '#app/core/state/latest';
@@ -43,10 +45,10 @@ const roomy = 420;
 /** Pixels at the right end of the column that are kept for the names of the statuses. */
 const labelRoom = 140;
 /**
- * So many avatars at most are added to the column at a time, for in the first second a whole class has its first right
- * answer.
+ * Milliseconds between two avatars that are added to the column. In its first second a whole class has its first right
+ * answer, and the game would halt while all their avatars are drawn at once.
  */
-const mostNewcomers = 3;
+const newcomerEvery = 100;
 /** With more players than this there is no room for simulated ones. */
 const crowd = 15;
 
@@ -77,12 +79,12 @@ const crowd = 15;
           [scale]="scale()"
           [size]="sizes().own"
         />
-        @for (rival of rivals(); track rival.key) {
+        @for (rival of climbers(); track rival.key) {
           <qlv-game-score-avatar
             [hidden]="!rival.isNear"
             [image]="rival.image"
             [score]="rival.score"
-            [scale]="scale()"
+            [scale]="opponentScale()"
             [size]="sizes().rival"
             [offset]="rival.offset"
           />
@@ -119,34 +121,30 @@ export class GameScoresComponent {
   );
   protected readonly guitar = computed(() => this.games.getGuitarSVGPath());
   protected readonly scale = computed(() => scaleFor(this.height(), this.score()));
+  /** Opponents follow the ladder a frame later, since moving everything at once would hold up the game. */
+  protected readonly opponentScale = toSignal(toObservable(this.scale).pipe(afterFrame()), {
+    initialValue: scaleFor(0, 0),
+  });
   protected readonly statuses = computed(() =>
     rungsOf(new VorlStatusCounts(this.store.vorlStatuses).items, this.gameLength()),
   );
 
   private readonly users = latest(() => this.users$());
-  /** Opponents who leave the column are hidden and not removed, since many come back all the time. */
-  private readonly opponents = linkedSignal<Rival[], Rival[]>({
-    source: () => {
-      const { startScore, topMark } = this.scale();
-      const own = Number(this.store.user?.id);
-      return (this.users() ?? [])
-        .filter(({ id }) => Number(id) !== own)
-        .map(({ id, i, c = 0 }) => ({
-          key: `player ${id}`,
-          image: i,
-          score: c,
-          isNear: c > 0 && c > startScore - 2 && c < topMark + 2,
-        }));
-    },
-    computation: (players, before) => {
-      const met = new Set(before?.value.map(({ key }) => key));
-      let newcomers = 0;
-      return players.filter(({ key, isNear }) => met.has(key) || (isNear && ++newcomers <= mostNewcomers));
-    },
+  private readonly opponents = computed((): Rival[] => {
+    const { startScore, topMark } = this.opponentScale();
+    const own = Number(this.store.user?.id);
+    return (this.users() ?? [])
+      .filter(({ id }) => Number(id) !== own)
+      .map(({ id, i, c = 0 }) => ({
+        key: `player ${id}`,
+        image: i,
+        score: c,
+        isNear: c > 0 && c > startScore - 2 && c < topMark + 2,
+      }));
   });
   private readonly bots = latest(() => this.bots$());
   private readonly showBots = signal(true);
-  protected readonly rivals = computed(() => {
+  private readonly rivals = computed(() => {
     const bots = this.showBots() ? (this.bots() ?? []) : [];
     const rivals: Rival[] = [
       ...this.opponents(),
@@ -158,6 +156,13 @@ export class GameScoresComponent {
     const lanes = lanesOf(scores, this.width() - own - rival - labelRoom, 0.7 * rival);
     return rivals.map((each) => ({ ...each, offset: own + (lanes[near.indexOf(each)] ?? 0) }));
   });
+  /** Keys of the rivals who have come into the column since the game began. */
+  private readonly met = signal<ReadonlySet<string>>(new Set());
+  private readonly newcomer = computed(
+    () => this.rivals().find(({ key, isNear }) => isNear && !this.met().has(key))?.key,
+  );
+  /** Rivals who leave the column are hidden and not removed, since many come back all the time. */
+  protected readonly climbers = computed(() => this.rivals().filter(({ key }) => this.met().has(key)));
 
   constructor() {
     follow(
@@ -166,6 +171,12 @@ export class GameScoresComponent {
         if (users.length > crowd) this.showBots.set(false);
       },
     );
+    effect((onCleanup) => {
+      const newcomer = this.newcomer();
+      if (!newcomer) return;
+      const timer = setTimeout(() => this.met.update((met) => new Set(met).add(newcomer)), newcomerEvery);
+      onCleanup(() => clearTimeout(timer));
+    });
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
       const area = this.area().nativeElement;
