@@ -241,12 +241,13 @@ export class AuthService extends SessionAccess {
 
   /**
    * The next member is chosen from those whom this device knows. Right after the first sign-in it may know none yet, and
-   * without a session the service doesn't tell.
+   * without a session the service doesn't tell. A device becomes the family's when an adult signs in: a child may also
+   * be on the school's.
    */
   private async learnFamily(): Promise<void> {
     const { store } = this;
     try {
-      if (store.offline || (await this.family.users)) return;
+      if (store.offline || store.isStudent || (await this.family.users)) return;
       store.loading = true;
       await withTimeout(Promise.resolve(this.host.learnFamily?.()), 'The list of members', MEMBERS_LIMIT_MS);
     } catch (failure) {

@@ -303,6 +303,10 @@ describe('signing in', () => {
     const enter = () => auth3.loginWithEmail('parent@osterley.example', 'Parent12');
     const signedIn: boolean[] = [];
     host.learnFamily.mockImplementation(async () => void signedIn.push(store.isLoggedIn));
+    await auth3.loginToOrg(family, 'juno.osterley', '1234', 'pin', 'family');
+    await auth.logout(100, 'switch_family');
+    expect(signedIn).toEqual([]);
+
     await enter();
     await auth.logout(100, 'switch_family');
     expect(signedIn).toEqual([true]);
