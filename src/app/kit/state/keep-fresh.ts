@@ -17,7 +17,7 @@ export function keepFresh<T>(
   const due = signal<number | undefined>(undefined);
   effect((onCleanup) => {
     const period = periodMs();
-    const { status } = shown.snapshot();
+    const before = shown.snapshot();
     let timer: ReturnType<typeof setTimeout> | undefined;
     let isCurrent = true;
     const wait = () => {
@@ -25,9 +25,10 @@ export function keepFresh<T>(
       timer = setTimeout(() => void renew(), period);
     };
     const renew = async () => {
-      if (status === 'error') return void shown.reload();
+      if (before.status === 'error') return void shown.reload();
       const fresh = await read().catch((failure) => console.warn('The list was not renewed:', errorToText(failure)));
-      if (!isCurrent) return;
+      // The viewer may have chosen other rows a moment ago, which this effect has yet to learn.
+      if (!isCurrent || shown.snapshot() !== before) return;
       if (fresh) shown.set(fresh);
       else wait();
     };
@@ -35,7 +36,7 @@ export function keepFresh<T>(
       isCurrent = false;
       clearTimeout(timer);
     });
-    if (period && ['resolved', 'local', 'error'].includes(status)) wait();
+    if (period && ['resolved', 'local', 'error'].includes(before.status)) wait();
     else due.set(undefined);
   });
   return due.asReadonly();
