@@ -1,13 +1,16 @@
 import { Component, DOCUMENT, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { NetworkStatusService } from '#app/core/state/network-status.service';
 
-/** What `qlv-not-loaded` says, in one line; for the page's frame, whose first load has no room for its button. */
+/** Does what `qlv-not-loaded` does, in one line; for the page's frame, whose first load has no room for its button. */
 @Component({
   selector: 'qlv-not-loaded-line',
   imports: [TranslatePipe],
   template: `
-    {{ text() | translate }}
-    <button type="button" (click)="location.reload()">{{ 'COMMON.tryAgain' | translate }}</button>
+    {{ text() ?? (network.online ? 'failure.notLoaded' : 'failure.notLoadedOffline') | translate }}
+    <button type="button" [disabled]="!network.online" (click)="location.reload()">
+      {{ 'COMMON.tryAgain' | translate }}
+    </button>
   `,
   styles: `
     :host {
@@ -23,10 +26,16 @@ import { TranslatePipe } from '@ngx-translate/core';
       text-decoration: underline;
       cursor: pointer;
     }
+    button:disabled {
+      opacity: 0.6;
+      cursor: default;
+    }
   `,
   host: { role: 'alert' },
 })
 export class NotLoadedLineComponent {
-  readonly text = input('failure.notLoaded');
+  /** Key of a text that takes the place of the usual one. */
+  readonly text = input<string>();
+  protected readonly network = inject(NetworkStatusService);
   protected readonly location = inject(DOCUMENT).location;
 }
