@@ -43,8 +43,8 @@ export class CertificateDialogService {
   }
 
   /**
-   * Asks which status certificates are wanted, and downloads them. The screen needs a `background-job-progress-snack-
-   * bar`, which shows the progress.
+   * Asks which status certificates are wanted, and downloads them. The progress shows only on a screen that has a
+   * `background-job-progress-snack-bar`.
    * @param asker the screen that asks; if it has been left before the dialog is loaded, nothing opens
    */
   async askAndDownload(data: ScoresCertificateData, asker: DestroyRef): Promise<void> {

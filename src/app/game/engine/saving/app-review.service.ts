@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, filter, timeout } from 'rxjs';
+import { BehaviorSubject, filter, firstValueFrom, timeout } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
@@ -54,7 +54,7 @@ export class AppReviewService {
   }
 
   private hasWon(): Promise<boolean> {
-    return answerOf(
+    return firstValueFrom(
       this.wonFestiveGame$.pipe(
         filter((won) => won === true),
         timeout(winWithinMs),

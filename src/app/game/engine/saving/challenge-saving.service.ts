@@ -84,7 +84,7 @@ export class ChallengeSavingService {
     await this.send(unsent, again).catch((failure) => console.warn(`Challenge not saved: ${errorToText(failure)}`));
   }
 
-  /** Fails when the score has to stay on the device and wait. */
+  /** Sends a score that the device keeps. Fails when that has to wait, or when the service refuses the score. */
   async send(unsent: UnsentScore, again = true): Promise<void> {
     const { userId } = unsent.score;
     let saved: Challenge[] = [];
