@@ -2,12 +2,15 @@ import { Component, DOCUMENT, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 
-/** Does what `qlv-not-loaded` does, in one line; for the page's frame, whose first load has no room for its button. */
+/**
+ * Does what `qlv-not-loaded` does, in one line; for the page's frame, whose first load has no room for its button. That
+ * the connection is missing stands at the foot of every page.
+ */
 @Component({
   selector: 'qlv-not-loaded-line',
   imports: [TranslatePipe],
   template: `
-    {{ text() ?? (network.online ? 'failure.notLoaded' : 'failure.notLoadedOffline') | translate }}
+    {{ text() | translate }}
     <button type="button" [disabled]="!network.online" (click)="location.reload()">
       {{ 'COMMON.tryAgain' | translate }}
     </button>
@@ -34,8 +37,7 @@ import { NetworkStatusService } from '#app/core/state/network-status.service';
   host: { role: 'alert' },
 })
 export class NotLoadedLineComponent {
-  /** Key of a text that takes the place of the usual one. */
-  readonly text = input<string>();
+  readonly text = input('failure.notLoaded');
   protected readonly network = inject(NetworkStatusService);
   protected readonly location = inject(DOCUMENT).location;
 }

@@ -11,10 +11,9 @@ it.each([NotLoadedComponent, NotLoadedLineComponent])('%o loads the page anew on
   network.setOnline(false);
   const fixture = TestBed.createComponent<unknown>(type);
   await fixture.whenStable();
-  const host = fixture.nativeElement as HTMLElement;
-  const button = host.querySelector('button')!;
-  expect([button.disabled, host.textContent]).toEqual([true, expect.stringContaining('failure.notLoadedOffline')]);
+  const button = (fixture.nativeElement as HTMLElement).querySelector('button')!;
+  expect(button.disabled).toBe(true);
   network.setOnline(true);
   await fixture.whenStable();
-  expect([button.disabled, host.textContent]).toEqual([false, expect.not.stringContaining('Offline')]);
+  expect(button.disabled).toBe(false);
 });
