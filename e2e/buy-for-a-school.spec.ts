@@ -104,6 +104,12 @@ test('a teacher closes the popup, is declined in it, and then pays', async ({ pa
   const popup = page.getByRole('dialog', { name: 'Payment popup' });
   for (const button of ['Close', 'Decline', 'Pay']) {
     await press(page, 'Take me to the payment page');
+    // A popup may close with its error, and say so at once.
+    if (button === 'Decline')
+      await page.evaluate(`{
+        const fail = handleFastSpringError;
+        handleFastSpringError = (...error) => (fail(...error), handleFastSpringPopupClosed(null));
+      }`);
     await press(popup, button);
     if (button !== 'Decline') continue;
     await expect(page.getByRole('dialog')).toContainText('An error occurred while processing your payment.');
@@ -262,20 +268,34 @@ test('a teacher who types on in a second tab during the checkout is told what wa
   await expect(other.getByLabel('School name')).toHaveValue('Quince Road School');
 });
 
-test('who gave up at the card is not told that a colleague has paid for them', async ({ page, browser, baseURL }) => {
-  await fillInForKnown(page, 'card');
-  await press(page, 'Take me to the payment page');
-  await expect(page.getByRole('button', { name: 'Decline' })).toBeVisible();
-  const other = await browser.newContext({ baseURL });
-  const colleague = await other.newPage();
-  await fillInForKnown(colleague);
-  await send(colleague);
-  await expect(step(colleague, 'Success!')).toBeVisible();
-  await other.close();
+/** Ways in which an order by card may end without a payment. */
+const unpaid: Record<string, (page: Page) => Promise<void>> = {
+  'gave up at the card': async (page) => {
+    await press(page, 'Take me to the payment page');
+    await expect(page.getByRole('button', { name: 'Decline' })).toBeVisible();
+  },
+  'got no answer': async (page) => {
+    await loseAnswer(page);
+    await press(page, 'Take me to the payment page');
+    await expect(page.getByText('Nothing has been paid.')).toBeVisible();
+  },
+};
 
-  await page.goto('/subscription/purchase');
-  await expect(page.getByRole('heading', { name: 'Your school has a new order' })).toBeVisible();
-  await expectNoBarriers(page);
-  await press(page, 'Back to the form');
-  await expect(step(page, 'Comments')).toBeVisible();
-});
+for (const [end, order] of Object.entries(unpaid)) {
+  test(`who ${end} is not told that a colleague has paid for them`, async ({ page, browser, baseURL }) => {
+    await fillInForKnown(page, 'card');
+    await order(page);
+    const other = await browser.newContext({ baseURL });
+    const colleague = await other.newPage();
+    await fillInForKnown(colleague);
+    await send(colleague);
+    await expect(step(colleague, 'Success!')).toBeVisible();
+    await other.close();
+
+    await page.goto('/subscription/purchase');
+    await expect(page.getByRole('heading', { name: 'Your school has a new order' })).toBeVisible();
+    await expectNoBarriers(page);
+    await press(page, 'Back to the form');
+    await expect(step(page, 'Comments')).toBeVisible();
+  });
+}

@@ -82,8 +82,9 @@ export class SubscriptionComponent {
 
   protected readonly clearForm = action(async () => {
     await Promise.all([this.stored.clear(), this.orders.forget(({ placed }) => !!placed)]);
-    if (this.params().get('type') === 'success') await this.turnTo('purchase');
-    else this.anew.set({ kept: null });
+    if (this.params().get('type') !== 'success') this.anew.set({ kept: null });
+    // An order that may be a colleague's must go as well, or the form would lead back to the news of it.
+    else await this.turnTo(this.start.hasValue() && this.start.value()?.unsure ? 'cancelled' : 'purchase');
   });
 
   constructor() {
@@ -134,7 +135,7 @@ export class SubscriptionComponent {
       return ordered;
     }
     if (type === 'cancelled') {
-      await this.orders.forget(({ checkout, placed }) => !!checkout && !placed);
+      await this.orders.forget(({ form, placed }) => form.payment?.type === 'card' && !placed);
       await this.turnTo('purchase');
       return null;
     }

@@ -86,6 +86,8 @@ export class SubscriptionSubmitDialogComponent {
     return failure.isUnanswered ? 'No answer' : 'Payment Error';
   });
   private isSending = false;
+  /** True once the payment popup has told of an error. The dialog then stays until it has told the buyer. */
+  private hasPopupFailed = false;
   /** True if the service has looked at the order and refused it. */
   isRefused = false;
 
@@ -177,7 +179,7 @@ export class SubscriptionSubmitDialogComponent {
       .pipe(takeUntilDestroyed(this.life))
       .subscribe(() => {
         this.note('FastSpring payment canceled by user');
-        if (!this.failure()) this.dialog.close();
+        if (!this.hasPopupFailed) this.dialog.close();
       });
     this.fastspring
       .onFastspringError()
@@ -189,7 +191,7 @@ export class SubscriptionSubmitDialogComponent {
     await firstValueFrom(this.dialog.afterOpened());
     await new Promise<void>((resolve) => afterNextRender(() => resolve(), { injector: this.injector }));
     await this.fastspring.initiatePayment(checkout);
-    if (!this.failure()) this.dialog.addPanelClass(outOfSight);
+    if (!this.hasPopupFailed) this.dialog.addPanelClass(outOfSight);
   }
 
   private note(message: string, data?: Record<string, unknown>): void {
@@ -201,6 +203,7 @@ export class SubscriptionSubmitDialogComponent {
    * what the school has got since is this order and no colleague's.
    */
   private async failUnlessPaid(error: unknown, sent: SentOrder): Promise<void> {
+    this.hasPopupFailed = true;
     this.dialog.removePanelClass(outOfSight);
     if (await this.orders.hasArrived(sent)) this.dialog.close(true);
     else this.fail(error);
