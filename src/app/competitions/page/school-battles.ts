@@ -1,8 +1,8 @@
 import { computed, inject, Injectable, linkedSignal, resource, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ParamMap } from '@angular/router';
-import { battlesPageSize, listStatuses, pageOrLast, panelKeyOf, withChange } from '#app/competitions/battle-rules';
-import { HiddenLeaderboardsService } from '#app/competitions/results/hidden-leaderboards.service';
+import { battlesPageSize, listStatuses, pageOrLast, panelKeyOf } from '#app/competitions/battle-rules';
+import { listedBattles } from '#app/competitions/list/listed-battles';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
@@ -63,11 +63,7 @@ export class SchoolBattles {
   });
 
   private readonly loaded = computed(() => (this.battles.hasValue() ? this.battles.value() : null));
-  /** The battles on the screen: those that were loaded, with new records for those that have changed since. */
-  readonly listed = linkedSignal<BattlesPage | null, readonly Competition[]>({
-    source: this.loaded,
-    computation: (page, before) => page?.data ?? before?.value ?? [],
-  });
+  readonly listed = listedBattles(() => this.loaded()?.data);
   readonly status = computed(() => this.loaded()?.status ?? this.choice()?.status);
   readonly selectedPage = computed(() => this.loaded()?.page ?? this.choice()?.page ?? 1);
   /**
@@ -86,11 +82,6 @@ export class SchoolBattles {
     inject(CompetitionService)
       .created.pipe(takeUntilDestroyed())
       .subscribe(() => this.reload());
-    inject(HiddenLeaderboardsService)
-      .saved.pipe(takeUntilDestroyed())
-      .subscribe(({ battle, hideResults }) =>
-        this.listed.update((battles) => withChange(battles, battle, { hideResults })),
-      );
   }
 
   start(link?: Choice): void {

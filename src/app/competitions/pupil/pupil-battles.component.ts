@@ -3,6 +3,7 @@ import { Component, computed, inject, input, linkedSignal, resource } from '@ang
 import type { ParamMap } from '@angular/router';
 import { battlesPageSize, hasHiddenResults, pageOrLast } from '#app/competitions/battle-rules';
 import { CompetitionsComponent } from '#app/competitions/list/competitions.component';
+import { listedBattles } from '#app/competitions/list/listed-battles';
 import { statusCodes, StatusFilterComponent, statusWordOf } from '#app/competitions/list/status-filter.component';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
@@ -35,7 +36,7 @@ interface Choice {
     <qlv-loaded>
       <ng-template [of]="battles" let-battles>
         <qlv-competitions
-          [competitions]="battles.data"
+          [(competitions)]="listed"
           [filter]="{ status: statusCodes[battles.status] }"
           [autoScrollToId]="choice().open?.id ?? null"
           (reloadSelectedBattles)="reload()"
@@ -99,6 +100,7 @@ export class PupilBattlesComponent {
   });
 
   private readonly loaded = computed(() => (this.battles.hasValue() ? this.battles.value() : null));
+  protected readonly listed = listedBattles(() => this.loaded()?.data);
   protected readonly status = computed(() => this.loaded()?.status ?? this.choice().status);
   protected readonly selectedPage = computed(() => this.loaded()?.page ?? this.choice().page);
   /**

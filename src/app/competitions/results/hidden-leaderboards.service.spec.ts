@@ -3,6 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { expect, it } from 'vitest';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { listedBattles } from '#app/competitions/list/listed-battles';
 import { HiddenLeaderboardsService } from './hidden-leaderboards.service';
 
 it('shows what was chosen for each battle while several are being saved', async () => {
@@ -14,22 +15,16 @@ it('shows what was chosen for each battle while several are being saved', async 
   });
   const service = TestBed.inject(HiddenLeaderboardsService);
   const battles = [1, 2].map((id) => ({ id, startTs: 1, endTs: 2 }) as Competition);
-  const shown = () => battles.map((battle) => service.isHidden(battle));
-  const saved: number[] = [];
-  service.saved.subscribe(({ battle, hideResults }) => {
-    saved.push(battle.id);
-    battles[battle.id - 1] = { ...battle, hideResults };
-  });
+  const listed = TestBed.runInInjectionContext(() => listedBattles(() => battles));
+  const shown = () => listed().map((battle) => service.isHidden(battle));
+  const saved = () => listed().filter(({ hideResults }) => hideResults).length;
 
   const done = battles.map((battle) => service.hide(battle, true));
   for (const count of [1, 2]) {
     await expect.poll(() => answers.length).toBe(count);
-    expect([saved.length, shown()]).toEqual([count - 1, [true, true]]);
+    expect([saved(), shown()]).toEqual([count - 1, [true, true]]);
     answers[count - 1]();
   }
   await Promise.all(done);
-  expect([saved, shown()]).toEqual([
-    [1, 2],
-    [true, true],
-  ]);
+  expect([saved(), shown()]).toEqual([2, [true, true]]);
 });

@@ -51,6 +51,10 @@ export class CompetitionService {
     await this.api.updateAllRecurring(id, transformFormValue(value));
   }
 
+  async deleteRecurringInstance(id: number, value: CompetitionValue): Promise<void> {
+    await this.api.deleteRecurringInstance(id, transformFormValue(value));
+  }
+
   async deleteCurrentAndUpcoming(id: number, value: CompetitionValue): Promise<void> {
     await this.api.deleteCurrentAndUpcoming(id, transformFormValue(value));
   }
@@ -66,11 +70,5 @@ export class CompetitionService {
   private async find({ name, startTs, endTs }: CompetitionPayload): Promise<Competition | undefined> {
     const listed = await battlesOf(this.api, statusOf({ startTs, endTs }));
     return listed.find((battle) => battle.name === name && battle.startTs === startTs && battle.endTs === endTs);
-  }
-
-  // No screen asks for what follows yet
-
-  async deleteRecurringInstance(id: number, value: CompetitionValue): Promise<void> {
-    await this.api.deleteRecurringInstance(id, transformFormValue(value));
   }
 }
