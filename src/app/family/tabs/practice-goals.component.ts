@@ -79,7 +79,7 @@ export class PracticeGoalsComponent {
 
   protected readonly save = action(async (goal: PracticeGoal) => {
     await this.family.savePracticeGoal(this.memberId(), goal);
-    // If something was changed while the goal was being saved, it is saved again.
+    // What was changed while the goal was being saved stays. The switch is saved next, the minutes with "Save".
     const [enabled, typed] = [this.dailyPractice(), this.minutesPractice()];
     this.goal.set(goal);
     this.dailyPractice.set(enabled);

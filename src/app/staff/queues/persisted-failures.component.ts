@@ -104,12 +104,10 @@ export class PersistedFailuresComponent {
       excludeRedis: this.excludeRedis(),
     }),
     loader: async ({ params: { queue, limit, offset, excludeRedis } }): Promise<Page> => {
-      const gone = [...this.rerun];
       const [{ data, total }, all] = await Promise.all([
         this.admin.getPersistedFailuresPaginated(queue, limit, offset, excludeRedis),
         excludeRedis ? this.admin.getPersistedFailuresPaginated(queue, 1, 0, false) : null,
       ]);
-      for (const id of gone) this.rerun.delete(id);
       return { rows: data, total, totalToRun: all?.total ?? total };
     },
   });
@@ -168,8 +166,6 @@ export class PersistedFailuresComponent {
   });
   protected readonly totalToRun = computed(() => this.lastPage()?.totalToRun ?? 0);
   /** Ids of the records whose jobs are being put back, or have been: their rows stay until the list is loaded again. */
-  private readonly rerunning = new Set<PersistedFailure['id']>();
-  /** Those that were put back; they stand in the list until it is loaded anew. */
   private readonly rerun = new Set<PersistedFailure['id']>();
 
   protected readonly columnDefs: ColDef[] = [
@@ -219,16 +215,15 @@ export class PersistedFailuresComponent {
 
   /** Runs a job again. Several can be on their way at a time, but each only once. */
   private async retryPersistedFailure({ id }: PersistedFailure): Promise<void> {
-    if (this.rerunning.has(id) || this.rerun.has(id)) return;
-    this.rerunning.add(id);
+    if (this.rerun.has(id)) return;
+    this.rerun.add(id);
     try {
       await this.admin.retryPersistedFailure(id);
-      this.rerun.add(id);
       this.changed.emit();
     } catch (error) {
       console.error('Error retrying persisted failure:', errorToText(error));
       void this.notices.failure(error, { title: { key: 'failure.title' }, message: { key: 'failure.notDone' } });
-      this.rerunning.delete(id);
+      this.rerun.delete(id);
     }
   }
 
