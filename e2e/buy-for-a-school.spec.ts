@@ -239,8 +239,8 @@ const mishaps: Record<string, (page: Page) => Promise<Page>> = {
     await send(page);
     await expect(step(page, 'Success!')).toBeVisible();
     await send(other);
-    await expect(other.getByRole('dialog', { name: 'You have ordered already' })).toBeVisible();
-    await press(other.getByRole('dialog', { name: 'You have ordered already' }), 'Cancel');
+    await expect(other.getByRole('dialog', { name: 'Your school has ordered already' })).toBeVisible();
+    await press(other.getByRole('dialog', { name: 'Your school has ordered already' }), 'Cancel');
     return page;
   },
 };
