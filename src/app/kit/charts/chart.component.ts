@@ -15,6 +15,7 @@ import {
 import type { Chart, ChartData, ChartEvent, ChartOptions, ChartType } from 'chart.js';
 import { AppStore } from '#app/core/state/app.store';
 import { groundOf } from '#app/kit/documents/picture-of';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 
 /** Milliseconds before a chart is first drawn, in which its page settles. */
 const firstDrawing = 1000;
@@ -63,14 +64,21 @@ function setFonts(options: object, family: string): void {
 /** One chart on a canvas. The charting library comes with the first chart. */
 @Component({
   selector: 'qlv-chart',
-  template: `<canvas
-    #canvas
-    role="img"
-    [attr.aria-label]="label()"
-    [style.block-size]="height()"
-    [style.min-block-size]="minHeight()"
-    [style.cursor]="cursor()"
-  ></canvas>`,
+  imports: [NotLoadedComponent],
+  template: `
+    @if (isMissing()) {
+      <qlv-not-loaded />
+    }
+    <canvas
+      #canvas
+      role="img"
+      [hidden]="isMissing()"
+      [attr.aria-label]="label()"
+      [style.block-size]="height()"
+      [style.min-block-size]="minHeight()"
+      [style.cursor]="cursor()"
+    ></canvas>
+  `,
   styles: `
     :host {
       display: block;
@@ -109,6 +117,8 @@ export class ChartComponent {
   protected readonly cursor = signal('default');
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly ready = signal(false);
+  /** Whether the charting library could not be loaded. */
+  protected readonly isMissing = signal(false);
   private chart: Chart | undefined;
   private drawing = 0;
   private drawn: { type?: ChartType; options?: ChartOptions } = {};
@@ -151,6 +161,7 @@ export class ChartComponent {
   private async create(): Promise<void> {
     const drawing = ++this.drawing;
     const charts = await loadCharts().catch(() => null);
+    this.isMissing.set(!charts);
     const context = this.canvas().nativeElement.getContext('2d');
     const type = this.type();
     if (!charts || !context || !type || drawing !== this.drawing) return;
