@@ -21,28 +21,44 @@ async function middleOf(target: Locator): Promise<Place> {
 
 /**
  * Presses as a hand does: the second press falls on whatever stands there by then, and waits for no answer to the
- * first.
+ * first. On a crowded machine it can reach the page late, but it always bears the time at which the hand pressed.
+ * @returns the milliseconds that passed at most between the two presses
  */
-async function pressTwice(page: Page, { x, y }: Place, pause: number, slips = 0): Promise<void> {
+async function pressTwice(page: Page, { x, y }: Place, pause: number, slips = 0): Promise<number> {
+  const hand = await page.context().newCDPSession(page);
   await page.mouse.move(x, y);
-  const presses: Promise<void>[] = [];
-  for (const press of [1, 2]) {
-    const clickCount = slips ? 1 : press;
-    presses.push(page.mouse.down({ clickCount }));
-    await sleep(40);
-    presses.push(page.mouse.up({ clickCount }));
-    if (press === 2) break;
-    presses.push(page.mouse.move(x + slips, y));
-    await sleep(pause);
-  }
+  const start = Date.now();
+  const press = (type: 'mousePressed' | 'mouseReleased', count: number, after: number) =>
+    hand.send('Input.dispatchMouseEvent', {
+      type,
+      x: x + (count - 1) * slips,
+      y,
+      button: 'left',
+      clickCount: slips ? 1 : count,
+      timestamp: (start + after) / 1000,
+    });
+  const presses = [press('mousePressed', 1, 0)];
+  await sleep(40);
+  presses.push(press('mouseReleased', 1, 40));
+  await sleep(pause);
+  presses.push(press('mousePressed', 2, 40 + pause));
+  await sleep(40);
+  presses.push(press('mouseReleased', 2, 80 + pause));
   await Promise.all(presses);
+  await hand.detach();
+  return Date.now() - start;
 }
 
 test('the second press never meets what the first one has brought', async ({ page }) => {
   await page.goto('/');
   await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
-  for (const first of ['<button>Next</button>', '<label><input type="checkbox"> Yes</label>']) {
-    for (const [pause, slips] of [...pauses.map((time) => [time, 0]), [200, slip]]) {
+  const rounds = ['<button>Next</button>', '<label><input type="checkbox"> Yes</label>'].flatMap((first) =>
+    [...pauses.map((pause) => ({ pause, slips: 0 })), { pause: 200, slips: slip }].map((how) => ({ first, ...how })),
+  );
+  const stage = page.locator('body > div').last();
+  for (const { first, pause, slips } of rounds) {
+    // A slipping hand's second press counts by when it reaches the page. If that was too late, the round says nothing.
+    for (let took = Infinity; took >= 600; ) {
       await page.evaluate((control) => {
         const stage = document.createElement('div');
         stage.style.cssText = 'position: fixed; inset: 0; z-index: 9999; display: grid; place-items: center';
@@ -53,10 +69,9 @@ test('the second press never meets what the first one has brought', async ({ pag
         });
         document.body.append(stage);
       }, first);
-      const stage = page.locator('body > div').last();
-      await pressTwice(page, await middleOf(stage.locator('button, input')), pause, slips);
+      took = await pressTwice(page, await middleOf(stage.locator('button, input')), pause, slips);
       await sleep(100);
-      await expect(stage, `${first}, ${pause} ms, ${slips} px`).toHaveText('Pay');
+      if (took < 600) await expect(stage, `${first}, ${pause} ms, ${slips} px`).toHaveText('Pay');
       await sleep(600);
       await stage.evaluate((element) => element.remove());
     }

@@ -37,6 +37,8 @@ interface Press {
 interface SecondPress {
   /** The press fell on another control than the first one: the page has moved on beneath the hand. */
   readonly elsewhere: boolean;
+  /** When the hand pressed, on the clock of `performance.now()`. A busy page hears of it later. */
+  readonly at: number;
 }
 
 let second: SecondPress | undefined;
@@ -71,7 +73,7 @@ export function guardPresses(document: Document): void {
       press.key === last.key &&
       press.at - last.at < DOUBLE_PRESS_MS &&
       Math.hypot(press.x - last.x, press.y - last.y) < SAME_PLACE_PX;
-    second = isSecond ? { elsewhere: !!press.control && press.control !== last!.control } : undefined;
+    second = isSecond ? { elsewhere: !!press.control && press.control !== last!.control, at: press.at } : undefined;
     last = second?.elsewhere ? { ...press, control: last!.control } : press;
     if (second) setTimeout(() => (second = undefined));
     return second;

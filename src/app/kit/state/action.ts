@@ -87,7 +87,7 @@ export function action<Args extends unknown[]>(
     const press = secondPress();
     if (press?.elsewhere || (before && opens)) return false;
     // Somebody who goes on pressing, as after a failure, is heard again once the double press is over.
-    const isDouble = press && !!latest && performance.now() - latest.at < DOUBLE_PRESS_MS;
+    const isDouble = press && !!latest && press.at - latest.at < DOUBLE_PRESS_MS;
     if ((before || isDouble) && latest && hasSameContent(latest.args, args)) return false;
     busy.set(true);
     const own = { args, at: performance.now(), done: before ? before.done.then(() => perform(args)) : perform(args) };
