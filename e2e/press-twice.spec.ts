@@ -58,7 +58,7 @@ test('the second press never meets what the first one has brought', async ({ pag
   const stage = page.locator('body > div').last();
   for (const { first, pause, slips } of rounds) {
     // A slipping hand's second press counts by when it reaches the page. If that was too late, the round says nothing.
-    for (let took = Infinity; took >= 600; ) {
+    for (let took = Infinity; took >= 600;) {
       await page.evaluate((control) => {
         const stage = document.createElement('div');
         stage.style.cssText = 'position: fixed; inset: 0; z-index: 9999; display: grid; place-items: center';
