@@ -84,10 +84,7 @@ export type ResultSet =
   | 'schoolResultsAvg'
   | 'schoolResultsTotal';
 
-/**
- * A band battle as lists show it. The results view stores the rows that it has fetched in it. Times are in unix
- * seconds.
- */
+/** A band battle as lists and the results view show it. Times are in unix seconds. */
 export interface BandBattle extends BattleFields, Partial<Record<ResultSet, ResultRow[]>> {
   id: number;
   start: number;

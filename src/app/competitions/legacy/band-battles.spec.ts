@@ -84,7 +84,7 @@ describe('band battles', { timeout: 60_000 }, () => {
     await until(() => expect(textsOf('.pupil .name')[0]).toMatch(/^\S+ \S$/));
     await press('qlv-csv-button button');
     await until(() => expect(log).toHaveBeenCalledOnce());
-    const players = battle.userResultsAll!;
+    const players = await TestBed.inject(BattlesApi).pupilResults(false, 0, battle.id);
     expect(log.mock.calls[0][2]).toEqual(players.map(({ user_id }) => user_id));
     expect((await (save.mock.lastCall![0] as Blob).text()).split('\r\n')).toHaveLength(players.length + 1);
   });

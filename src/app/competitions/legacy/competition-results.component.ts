@@ -117,7 +117,6 @@ export class CompetitionResultsComponent {
   protected readonly store = inject(AppStore);
   protected readonly paused = inject(ProcessingPauseService).isActive;
 
-  /** The battle. The component stores the rows that it has fetched in it. */
   readonly competition = input.required<BandBattle>();
   /** The leaderboard that is shown first. */
   readonly type = input<View['type']>('band');
@@ -160,14 +159,21 @@ export class CompetitionResultsComponent {
   private readonly set = computed(() =>
     this.view().type === 'pupil' && this.onlyUserSchool() ? 'userResultsOrg' : this.view().set,
   );
+  /** The battle together with the rows that were fetched for it. */
+  private readonly filled = linkedSignal(() => this.competition());
   protected readonly answer = resource({
     params: () => {
       const battle = this.competition();
       return battle.status === 'future' ? undefined : { battle, set: this.set(), type: this.view().type };
     },
     loader: async ({ params: { battle, set, type } }) => {
-      if (type !== 'school') battle[set] ??= await this.fetch(type, battle.id);
-      return { rows: battle[set] ?? [], lastUpdate: this.time.correctedTime };
+      let rows = this.filled()[set];
+      if (!rows && type !== 'school') {
+        rows = await this.fetch(type, battle.id);
+        // Another battle may be shown by now.
+        if (this.competition() === battle) this.filled.update((filled) => ({ ...filled, [set]: rows }));
+      }
+      return { rows: rows ?? [], lastUpdate: this.time.correctedTime };
     },
   });
 
@@ -223,8 +229,8 @@ export class CompetitionResultsComponent {
   private async readAnew() {
     const [battle, set, { type }] = [this.competition(), this.set(), this.view()];
     const rows = type === 'school' ? battle[set] : await this.fetch(type, battle.id);
-    for (const kept of fetchedSets) delete battle[kept];
-    battle[set] = rows;
+    const others = Object.fromEntries(fetchedSets.map((other) => [other, undefined]));
+    if (this.competition() === battle) this.filled.set({ ...battle, ...others, [set]: rows });
     return { rows: rows ?? [], lastUpdate: this.time.correctedTime };
   }
 

@@ -4,11 +4,17 @@ import type { GameTitles } from '#app/core/config/game-mode-names';
 import { PlatformStore, type PlatformId } from '#app/core/config/platform.store';
 import { languageOf, type ProductConfig } from '#app/core/config/product-config';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
-import type { ManagerRecord, StatsSettings, TrustSchoolAccess } from '#app/core/net/endpoints/school/org-records';
+import type {
+  ManagerRecord,
+  SchoolUnderTrust,
+  StatsSettings,
+  TrustSchoolAccess,
+} from '#app/core/net/endpoints/school/org-records';
 import type { BandRecord, BandStats } from '#app/core/domain/band-record';
 import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import type { SessionRecord, SessionResults, UserSessions } from '#app/core/domain/session-record';
 import type { OrgStudentStats } from '#app/core/net/endpoints/school/org-stats.api';
+import type { ViruResults } from '#app/core/net/endpoints/tournament/viru-records';
 import type { PendingGame } from '#app/core/session/offline/pending-game';
 import type {
   BandListEntry,
@@ -22,6 +28,7 @@ import type {
   UserRecord,
 } from '#app/core/session/account/session-records';
 import { serverClock } from '#app/core/state/server-clock';
+import type { GigSettings } from '#app/core/storage/play2.store';
 import { AuthStore } from './auth.store';
 import { DeviceService } from './device.service';
 import {
@@ -63,7 +70,7 @@ export interface MtcUserStatus {
   message?: string;
 }
 
-/** A record whose fields only its own area knows; the store just holds it. */
+/** A record whose fields are known only in areas that the core may not import. The store just holds it. */
 type Row = Record<string, unknown>;
 
 export interface SoundcheckGameRecord {
@@ -101,8 +108,8 @@ const signedOut = () => ({
     first10: [],
     scheduledTables: [],
   } as UserStatsRecord,
-  /** The signed-in user's own heat map, from fact to answer times. */
-  userHeatmap: none<Row>(),
+  /** The signed-in user's own heat map: the mean answer time of each fact, in milliseconds. */
+  userHeatmap: none<Record<string, number>>(),
   /** Device id of this session for the legacy API. */
   loginHeartbeatCheck: none<{ did: string }>(),
   /** Whether this sign-in leads past the set-up wizard. */
@@ -125,7 +132,7 @@ const signedOut = () => ({
   /** The organisation's staff, or a family's adults. */
   managers: none<(ManagerRecord | FamilyMember)[]>(),
   /** Schools under a trust. */
-  childOrgs: none<Row[]>(),
+  childOrgs: none<SchoolUnderTrust[]>(),
   /** Schools and trusts that the staff member can reach. */
   schoolsAndTrusts: none<TrustSchoolAccess[]>(),
 
@@ -153,9 +160,6 @@ const signedOut = () => ({
   savingPendingGames: false,
   /** Practice-goal results waiting to be saved, by month. */
   pendingPracticeGoalResultsSave: {} as Record<string, unknown>,
-  summaryStats: none<Row>(),
-  /** Avatar items that came with the staff's sign-in. */
-  props: none<{ props: Row[] }>(),
 
   activeStage: none<ActiveStage>(),
   /** Pupils may leave the auto-scheduled mode. */
@@ -174,6 +178,9 @@ const signedOut = () => ({
 
   atmTableLevel: none<number>(),
   atmMaxTableLevel: none<number>(),
+  summaryStats: none<Row>(),
+  /** Avatar items that came with the staff's sign-in. */
+  props: none<{ props: Row[] }>(),
 });
 
 /** The fields that a logout leaves as they are. */
@@ -246,12 +253,12 @@ const lasting = () => ({
   /** Client time of the last token save, in whole seconds. */
   loginTime: none<number>(),
   orgStatsSettings: none<StatsSettings>(),
-  viruCompetitions: none<Row[]>(),
+  viruCompetitions: none<ViruResults[]>(),
   groupBattles: none<Row[]>(),
   /** Number of answers that simulated opponents have given. */
   botScoreUpdate: 0,
   gameLocked: false,
-  gigSettings: none<Row>(),
+  gigSettings: none<GigSettings>(),
   refreshingAtm: none<boolean>(),
 });
 

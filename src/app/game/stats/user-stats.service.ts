@@ -224,11 +224,11 @@ export class UserStatsService {
       const { user, org, userHeatmap, offline } = this.store;
       // Somebody else may be signed in when the answer comes.
       const isOwn = () => Number(userId) === Number(this.store.user?.id);
-      if (!force && userHeatmap && isOwn()) return of(userHeatmap as FlatHeatmap);
+      if (!force && userHeatmap && isOwn()) return of(userHeatmap);
       if (offline && user?.qlvo) {
         return from(this.offlineAuth3.getAuth3Data(user, org?.id ?? 0)).pipe(
           map((copy) => {
-            const heatmap = (copy?.user.qlvo?.heatmap as FlatHeatmap | undefined) ?? null;
+            const heatmap = copy?.user.qlvo?.heatmap ?? null;
             if (heatmap && isOwn()) this.store.userHeatmap = heatmap;
             return heatmap;
           }),

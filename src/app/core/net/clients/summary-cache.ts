@@ -1,7 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { buildVersion } from '#app/core/config/product-config';
+import type { SchoolUnderTrust, TrustSchoolAccess } from '#app/core/net/endpoints/school/org-records';
 import type { LoginSummary, UserProductBlock } from '#app/core/session/account/session-records';
 import { RoleId } from '#app/core/state/codes';
+import type { PermissionId } from '#app/core/state/permission-id';
 import { serverClock } from '#app/core/state/server-clock';
 import type { UserSettings } from '#app/core/state/user-settings';
 import { StorageService } from '#app/core/storage/storage.service';
@@ -15,9 +17,9 @@ const SUMMARY_TTL_OTHER_MS = 120_000;
 
 /** The data that staff get at sign-in besides the summary. */
 export interface SummaryExtras {
-  permissions?: unknown;
-  schoolsAndTrusts?: unknown;
-  childOrgs?: unknown;
+  permissions?: PermissionId[] | null;
+  schoolsAndTrusts?: TrustSchoolAccess[];
+  childOrgs?: SchoolUnderTrust[];
 }
 
 interface LoginSummaryCacheRecord {

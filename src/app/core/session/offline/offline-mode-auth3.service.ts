@@ -64,7 +64,7 @@ export class OfflineModeAuth3Service extends OfflineAccess {
     return this.changeOwn({ playData });
   }
 
-  saveHeatmap(heatmap: unknown): Promise<void> {
+  saveHeatmap(heatmap: Record<string, number>): Promise<void> {
     return this.changeOwn({ heatmap });
   }
 

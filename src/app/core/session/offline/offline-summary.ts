@@ -15,7 +15,7 @@ export interface OfflineProductBlock extends UserProductBlock {
   studio_baseline?: number | null;
   playData?: Row;
   questionCache?: Row;
-  heatmap?: unknown;
+  heatmap?: Record<string, number>;
   soundcheckGames?: unknown;
 }
 

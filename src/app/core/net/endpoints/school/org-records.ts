@@ -82,6 +82,13 @@ export interface TrustSchoolAccess {
   hasAccess: boolean;
 }
 
+/** A school that belongs to the signed-in trust. */
+export interface SchoolUnderTrust {
+  id: number;
+  name: string;
+  postcode?: string | null;
+}
+
 export interface OrgFilter {
   countryList: string[];
   parentOrgList: { id: number; name: string }[];

@@ -15,6 +15,7 @@ import type {
   OrgSearchQuery,
   SchoolCalendar,
   SchoolHours,
+  SchoolUnderTrust,
   StatsSettings,
   StatsSettingsChange,
   TrustSchoolAccess,
@@ -154,7 +155,7 @@ export class OrgApi {
     return this.nest.get('org/trustsAndSchools');
   }
 
-  getSchoolsUnderTrust(orgId: number): Promise<Row[]> {
+  getSchoolsUnderTrust(orgId: number): Promise<SchoolUnderTrust[]> {
     return this.nest.get(`org/${orgId}/schoolsUnderTrust`);
   }
 
