@@ -214,6 +214,24 @@ test('a teacher changes the rules, sides and dates of a battle', async ({ page }
   await expect(panel.locator('qlv-competition-edit dd').last()).toContainText(', 21:');
 });
 
+test('a save keeps what a colleague has changed meanwhile', async ({ page, context }) => {
+  const panel = await openEditTab(page, 'Festival Week');
+  const colleague = await context.newPage();
+  const theirs = await openEditTab(colleague, 'Festival Week');
+  await side(theirs, '4R').click();
+  await theirs.getByLabel('Hide leaderboards from students').check();
+  await button(theirs, 'Save changes').click();
+  await expect(colleague.getByText('Your changes have been saved')).toBeVisible();
+
+  await panel.getByRole('spinbutton', { name: 'Minutes' }).fill('45');
+  await button(panel, 'Save changes').click();
+  await expect(page.getByText('Your changes have been saved')).toBeVisible();
+  const saved = await openEditTab(colleague, 'Festival Week');
+  await expect(saved.getByRole('spinbutton', { name: 'Minutes' })).toHaveValue('45');
+  await expect(saved.getByLabel('Hide leaderboards from students')).toBeChecked();
+  await expect(saved.getByRole('switch', { checked: true })).toHaveCount(3);
+});
+
 test('a teacher makes a series of a battle, changes all of it and stops it', async ({ page }) => {
   const dialog = page.getByRole('dialog');
   const panels = panelOf(page, 'Spring Encore');

@@ -19,6 +19,8 @@ import {
 import {
   CompetitionRecurringPeriodEditComponent,
   type ChosenFrequency,
+  type RecurrenceToEdit,
+  type SavedBattle,
 } from './recurrence/competition-recurring-period-edit.component';
 import {
   CompetitionStopRecurringDialogComponent,
@@ -78,10 +80,10 @@ export class BuilderDialogsService {
   /**
    * Asks how often the battle recurs and writes that into the form. Gives the number of battles that this adds, or
    * undefined when nothing was chosen.
-   * @param id of a battle that exists: its series is saved before the dialog closes
+   * @param saved of a battle that exists: its series is saved before the dialog closes
    */
-  async openRecurringDialog(form: CompetitionForm, id?: number): Promise<number | undefined> {
-    const data = { ...form.getRawValue(), id };
+  async openRecurringDialog(form: CompetitionForm, saved?: SavedBattle): Promise<number | undefined> {
+    const data: RecurrenceToEdit = { ...form.getRawValue(), saved };
     const frequency = await this.ask<ChosenFrequency>(CompetitionRecurringPeriodEditComponent, { data });
     if (frequency) form.patchValue(frequency);
     else if (!data.recurringPeriod || !data.recurringUntilTs) form.controls.recurring.setValue(false);

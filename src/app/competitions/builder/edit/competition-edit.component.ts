@@ -13,15 +13,17 @@ import {
 } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
-import { hasHiddenResults, isCompleted, isFuture } from '#app/competitions/battle-rules';
+import { isCompleted, isFuture } from '#app/competitions/battle-rules';
 import { BuilderDialogsService } from '#app/competitions/builder/builder-dialogs.service';
 import {
   type CompetitionForm,
   type CompetitionFormValue,
+  competitionForm,
   handleDailyLimitChange,
   resetRecurringSettings,
 } from '#app/competitions/builder/competition-form';
 import { DvTimepickerComponent } from '#app/competitions/builder/dates/dv-timepicker.component';
+import { TimepickerService } from '#app/competitions/builder/dates/timepicker.service';
 import { fixedSides } from '#app/competitions/builder/groups/battle-sides';
 import { CompetitionGroupsComponent } from '#app/competitions/builder/groups/competition-groups.component';
 import { saving } from '#app/competitions/builder/saving';
@@ -41,6 +43,7 @@ import {
   RecurringPeriod,
 } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { AppStore } from '#app/core/state/app.store';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
@@ -52,6 +55,19 @@ import { rawValueOf } from '#app/kit/state/raw-value-of';
  * itself.
  */
 const normalizeValue = (value: CompetitionFormValue) => JSON.stringify({ ...value, hasGendersAssigned: null });
+
+type FieldName = keyof CompetitionFormValue;
+/** Fields of one line are changed together, so two colleagues' values never mix in them. */
+const choices: readonly (readonly FieldName[])[] = [
+  ['name'],
+  ['iconName'],
+  ['hideResults'],
+  ['startTs', 'endTs'],
+  ['restrictedTimes', 'restrictedStartTime', 'restrictedEndTime'],
+  ['dailyLimitEnabled', 'dailyLimitMinutes'],
+  ['recurring', 'recurringPeriod', 'recurringUntilTs'],
+  ['battle_type', 'groups'],
+];
 
 /**
  * The form for a battle that exists, or for its series. What can be changed depends on whether the battle has begun or
@@ -81,6 +97,8 @@ export class CompetitionEditComponent {
   private readonly notices = inject(NoticesService);
   private readonly recurringChangesService = inject(RecurringChangesService);
   private readonly snackbarService = inject(SnackbarService);
+  private readonly store = inject(AppStore);
+  private readonly timepicker = inject(TimepickerService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly now = inject(BattleClock).now;
 
@@ -154,7 +172,7 @@ export class CompetitionEditComponent {
     const [previous, current] = [this.initialRawValue(), this.form().getRawValue()];
     if (current.recurring) return this.confirmChanges(previous, current);
     await this.save(async (id) => {
-      await this.competitionService.updateRecurringCompetiton(id, current);
+      await this.competitionService.updateRecurringCompetiton(id, this.form().getRawValue());
       this.snackbarService.showMessage('competition.changesSaved');
     });
   }
@@ -215,7 +233,8 @@ export class CompetitionEditComponent {
       form.controls.recurring.setValue(!!(recurringPeriod || recurringUntilTs));
       return;
     }
-    const added = await this.dialogs.openRecurringDialog(form, this.competition().id);
+    const latest = () => this.takeLatest().then(() => form.getRawValue());
+    const added = await this.dialogs.openRecurringDialog(form, { id: this.competition().id, latest });
     if (added === undefined) return;
     this.recurringChangesService.tell(added);
     this.initialRawValue.set(form.getRawValue());
@@ -261,13 +280,22 @@ export class CompetitionEditComponent {
     void this.dialogs.saveUnsaved(this.value().name).then((yes) => yes && this.submit());
   }
 
-  /** A save sends the whole battle. What a colleague has changed since it was listed must not be undone by that. */
+  /**
+   * A save sends the whole battle. What a colleague has changed since it was listed must not be undone by that, unless
+   * the teacher has changed the same.
+   */
   private async takeLatest(): Promise<void> {
-    const { name, settings, hideResults } = await this.api.latest(this.competition());
-    const form = this.form();
-    form.patchValue({ name, iconName: settings.iconName });
-    const isOwnChoice = form.controls.hideResults.value !== this.initialRawValue().hideResults;
-    if (!isOwnChoice) form.controls.hideResults.setValue(hasHiddenResults({ hideResults }));
+    const latest = await this.api.latest(this.competition());
+    if (latest === this.competition()) return;
+    const [saved, own] = [this.initialRawValue(), this.form().getRawValue()];
+    const record = { ...latest, groups: latest.groups ?? saved.groups };
+    const present = competitionForm(record, Number(this.store.org?.id), this.timepicker).getRawValue();
+    const textOf = (value: CompetitionFormValue, fields: readonly FieldName[]) =>
+      JSON.stringify(fields.map((field) => value[field]));
+    const untouched = choices.filter((fields) => textOf(saved, fields) === textOf(own, fields)).flat();
+    const change = Object.fromEntries(untouched.map((field) => [field, present[field]]));
+    this.form().patchValue(change);
+    this.initialRawValue.set({ ...saved, ...change });
   }
 
   /** Once a battle has begun, some fields can't be changed any more: they go back to what was saved last. */

@@ -31,6 +31,13 @@ export interface ChosenFrequency extends Frequency {
   added: number;
 }
 
+/** A battle that exists; `latest` gives the form's value with what colleagues have changed meanwhile. */
+export interface SavedBattle {
+  id: number;
+  latest: () => Promise<CompetitionFormValue>;
+}
+export type RecurrenceToEdit = CompetitionFormValue & { saved?: SavedBattle };
+
 /** How often a battle can recur, and for how many whole hours it may last at most to do so. */
 const periods = [
   { value: RecurringPeriod.Day, label: 'competition.daily', unit: 'day', hours: 23 },
@@ -53,7 +60,8 @@ const periods = [
   styleUrl: './competition-recurring-period-edit.component.scss',
 })
 export class CompetitionRecurringPeriodEditComponent {
-  private readonly data = inject<CompetitionFormValue & { id?: number }>(MAT_DIALOG_DATA);
+  private readonly data = inject<RecurrenceToEdit>(MAT_DIALOG_DATA);
+  private readonly id = this.data.saved?.id;
   private readonly competitionService = inject(CompetitionService);
 
   private readonly start = DateFactory.new(this.data.startTs);
@@ -62,8 +70,8 @@ export class CompetitionRecurringPeriodEditComponent {
     this.data.recurringUntilTs && DateFactory.new(this.data.recurringUntilTs).endOf('day');
 
   protected readonly isRecurring = !!this.data.recurringPeriod;
-  protected readonly isSavedSeries = !!this.data.id && this.isRecurring;
-  protected readonly applyText = this.data.id && !this.isRecurring ? 'competition.createBattles' : 'COMMON.apply';
+  protected readonly isSavedSeries = !!this.id && this.isRecurring;
+  protected readonly applyText = this.id && !this.isRecurring ? 'competition.createBattles' : 'COMMON.apply';
   protected readonly choices = periods.filter(({ hours }) => this.end.diff(this.start, 'hour') <= hours);
   protected readonly period = signal(this.choices.length === 1 ? RecurringPeriod.Month : this.data.recurringPeriod);
   protected readonly until = signal(this.initialUntil);
@@ -97,19 +105,19 @@ export class CompetitionRecurringPeriodEditComponent {
    * many are left.
    */
   protected readonly series = listedSeries(
-    this.data.id,
+    this.id,
     this.start.valueOf(),
     () =>
-      !!this.data.id &&
+      !!this.id &&
       !!this.initialUntil &&
       !!this.frequency() &&
       (this.isPlannedAnew() || !!this.until()?.isBefore(this.initialUntil)),
   );
   /** The number of battles that the change adds. It is negative when the change deletes some. */
   protected readonly count = computed(() => {
-    const { id, recurringPeriod } = this.data;
+    const { recurringPeriod } = this.data;
     const planned = calculateBattleCount(this.start, this.end, this.period(), this.until());
-    if (!id) return planned;
+    if (!this.id) return planned;
     if (!this.series.hasValue()) {
       return planned - calculateBattleCount(this.start, this.end, recurringPeriod, this.initialUntil);
     }
@@ -120,8 +128,10 @@ export class CompetitionRecurringPeriodEditComponent {
 
   protected readonly apply = saveAndClose(
     async (frequency: Frequency) => {
-      const value = { ...this.data, ...frequency, recurring: true };
-      if (value.id) await this.competitionService.updateAllRecurringCompetitons(value.id, value);
+      const { saved } = this.data;
+      if (!saved) return;
+      const value = { ...(await saved.latest()), ...frequency, recurring: true };
+      await this.competitionService.updateAllRecurringCompetitons(saved.id, value);
     },
     (frequency): ChosenFrequency => ({ ...frequency, added: this.count() }),
   );

@@ -30,14 +30,15 @@ export class CompetitionApi {
   }
 
   /**
-   * Gives a battle from a list with its present name, icon and `hideResults`. Colleagues may have changed these
-   * meanwhile, and a change sends the whole record.
+   * Gives a battle from a list as it is now. Colleagues may have changed it meanwhile, and a change sends the whole
+   * record.
    */
   async latest(listed: Competition): Promise<Competition> {
-    const { name, settings, hideResults, startTs } = await this.getCompetition(listed.id);
+    const present = await this.getCompetition(listed.id);
     // Occurrences of a recurring battle may share their id, so the answer is only about this one if it starts at the
     // same time.
-    return startTs === listed.startTs ? { ...listed, name, settings, hideResults } : listed;
+    const isThisOne = !listed.recurringPeriod || present.startTs === listed.startTs;
+    return isThisOne ? { ...listed, ...present } : listed;
   }
 
   createCompetition(payload: CompetitionPayload): Promise<Competition> {
