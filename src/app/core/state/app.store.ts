@@ -62,7 +62,8 @@ export interface UserStatsRecord {
 /** The pupil's standing in the multiplication-check mode. */
 export interface MtcUserStatus {
   active: boolean;
-  progress: 0 | 1 | 50 | 100 | number;
+  /** 0 before the warm-up, 1 once it has begun, 50 after it and 100 after the check. */
+  progress: number;
   /** Each question waits until the pupil asks for it. */
   accessArr?: boolean;
   isMtcOrg?: boolean;
