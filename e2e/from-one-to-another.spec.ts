@@ -45,7 +45,12 @@ const parent = { firstName: 'Nell', lastName: 'Quay', email: 'nell@quay.example'
 /** Has a new family buy three seats by card. */
 async function buySeats(page: Page, service: string): Promise<void> {
   const order = {
-    ...{ orgType: 'family', service: 'qlvo', countryCode: 'GB', seatCount: 3, intent: 'signup', expectedTotal: 9 },
+    orgType: 'family',
+    service: 'qlvo',
+    countryCode: 'GB',
+    seatCount: 3,
+    intent: 'signup',
+    expectedTotal: 9,
     billingAddress: { addressLine1: '1 Quay', town: 'Tryford', postcode: 'TR1 1AA', country: 'United Kingdom' },
     accountDetails: parent,
   };

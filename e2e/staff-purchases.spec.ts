@@ -4,7 +4,12 @@ test.beforeEach(({ page, stage }) => signIn(page, stage.service, 'staff@quilvo.e
 
 test('staff find a paid purchase that waits, and set its account up once', async ({ page, stage }) => {
   const order = {
-    ...{ orgType: 'family', service: 'qlvo', countryCode: 'GB', seatCount: 3, intent: 'signup', expectedTotal: 9 },
+    orgType: 'family',
+    service: 'qlvo',
+    countryCode: 'GB',
+    seatCount: 3,
+    intent: 'signup',
+    expectedTotal: 9,
     billingAddress: { addressLine1: '1 Low Road', town: 'Fenton', postcode: 'FE1 1AA', country: 'United Kingdom' },
     accountDetails: { firstName: 'Ada', lastName: 'Fern', password: 'Parent12', email: 'stuck@fern.example' },
   };

@@ -51,7 +51,11 @@ export function catalogueFor(world: World, { country, org, discount, mcode }: Bu
     country.trialAllowed && !(org && firstFreeDay(world, subscriptionsTo(org, service)) > 0);
 
   const paid = plans.map(({ id, service, pounds, beside }): CatalogueProductRow => ({
-    ...{ id, service, type: 'plan', is_trial: 'n', days: planDays },
+    id,
+    service,
+    type: 'plan',
+    is_trial: 'n',
+    days: planDays,
     ...costs(price(pounds, planDays)),
     costMultiplan: reduced(price(beside, planDays)),
     ...(discount && { costPrediscountMultiplan: price(beside, planDays) }),
@@ -59,12 +63,23 @@ export function catalogueFor(world: World, { country, org, discount, mcode }: Bu
   const trials = plans
     .filter(({ service }) => mayTry(service))
     .map(({ trialId: id, service }): CatalogueProductRow => ({
-      ...{ id, service, type: 'plan', is_trial: 'y', is_offered: 'f', cost: 0, days: trialDays },
+      id,
+      service,
+      type: 'plan',
+      is_trial: 'y',
+      is_offered: 'f',
+      cost: 0,
+      days: trialDays,
       description: `Free for the whole school for ${trialDays} days.`,
       expiryDate: dayText(today(world).add(trialDays, 'day')),
     }));
   const extras = boltOns.map(({ id, label, pounds }): CatalogueProductRow => ({
-    ...{ id, label, service: ProductId.Qlvo, type: 'feature', feature_type: 1, days: standardLength },
+    id,
+    label,
+    service: ProductId.Qlvo,
+    type: 'feature',
+    feature_type: 1,
+    days: standardLength,
     title: boltOnTitles[id],
     ...costs(price(pounds)),
   }));

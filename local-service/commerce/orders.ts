@@ -61,9 +61,12 @@ export function order(call: Order): SubmitResult & { orgId?: number } {
   const form =
     clientAddress(call) + (signedInTo(call) ? '/school/teacher/manage/subscriptions' : '/public/subscription');
   const { id, secret } = openPayment(call.world, {
-    ...{ amount, currency, description: linesOf(priced).join(', ') },
+    amount,
+    currency,
+    description: linesOf(priced).join(', '),
     buyer: `school ${buyer.org?.id ?? field(call, 'organisation_name')}`,
-    ...{ successUrl: `${form}/success`, cancelUrl: `${form}/cancelled` },
+    successUrl: `${form}/success`,
+    cancelUrl: `${form}/cancelled`,
     onPaid: () => void place(call),
   });
   if (buyer.country.ccProviderB2B === 'stripe') {
@@ -72,7 +75,11 @@ export function order(call: Order): SubmitResult & { orgId?: number } {
   const securePayload = btoa(JSON.stringify({ id }));
   return {
     fastSpringCheckout: {
-      ...{ reference: `Q-${id}`, currency, amount, storefront: 'local/popup', accessKey: 'local' },
+      reference: `Q-${id}`,
+      currency,
+      amount,
+      storefront: 'local/popup',
+      accessKey: 'local',
       payload: { securePayload, secureKey: secret },
     },
   };
@@ -161,8 +168,13 @@ function foundSchool(call: Order, country: string): Org {
     call.world,
     { name: own('name'), type: OrgKind.School, type_of_school, country },
     {
-      ...{ address1: own('address1'), address2: own('address2'), town: own('town'), region: own('region') },
-      ...{ postcode: own('postcode'), phone_number: own('phone'), urn: own('URN') },
+      address1: own('address1'),
+      address2: own('address2'),
+      town: own('town'),
+      region: own('region'),
+      postcode: own('postcode'),
+      phone_number: own('phone'),
+      urn: own('URN'),
     },
   );
 }

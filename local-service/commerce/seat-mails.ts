@@ -24,36 +24,48 @@ const wordings: Readonly<Record<string, Wording>> = {
   'en-GB': {
     welcome: ({ name, what, total, expires, signIn }) => ({
       text: `Hello ${name}. You have bought ${what}. Total ${total}. Your subscription ends on ${expires}.`,
-      ...{ link: signIn!, linkText: 'Sign in' },
+      link: signIn!,
+      linkText: 'Sign in',
     }),
     purchase: ({ email, what, total, record }) => ({
       text: `${email} has bought ${what} for ${total}.`,
-      ...{ link: record!, linkText: 'Look at the purchase' },
+      link: record!,
+      linkText: 'Look at the purchase',
     }),
   },
   'fr-FR': {
     welcome: ({ name, what, total, expires, signIn }) => ({
       text: `Bonjour ${name}. Vous avez acheté ${what}. Total ${total}. Votre abonnement prend fin le ${expires}.`,
-      ...{ link: signIn!, linkText: 'Se connecter' },
+      link: signIn!,
+      linkText: 'Se connecter',
     }),
     purchase: ({ email, what, total, record }) => ({
       text: `${email} a acheté ${what} pour ${total}.`,
-      ...{ link: record!, linkText: 'Voir l’achat' },
+      link: record!,
+      linkText: 'Voir l’achat',
     }),
   },
 };
 const languages = { 'en-GB': 'English', 'fr-FR': 'Français', 'cy-GB': 'Cymraeg' };
 export const mailLocales: readonly EmailPreviewLocale[] = Object.entries(languages).map(([code, label]) => ({
-  ...{ code, label, translated: code in wordings },
+  code,
+  label,
+  translated: code in wordings,
 }));
 
 const field = (name: string, label: string, type: string, defaultValue: string, hint = ''): EmailPreviewField => ({
-  ...{ name, label, type, defaultValue, hint },
+  name,
+  label,
+  type,
+  defaultValue,
+  hint,
 });
 
 export const mailTemplates = (origin: string): EmailPreviewTemplate[] => [
   {
-    ...{ slug: 'welcome', label: 'Welcome', defaultSubject: 'Welcome to Quilvo' },
+    slug: 'welcome',
+    label: 'Welcome',
+    defaultSubject: 'Welcome to Quilvo',
     fields: [
       field('name', 'First name', 'text', 'Ada'),
       field('what', 'Bought', 'text', 'Quilvo: 3 seats for a year'),
@@ -63,7 +75,9 @@ export const mailTemplates = (origin: string): EmailPreviewTemplate[] => [
     ],
   },
   {
-    ...{ slug: 'purchase', label: 'Purchase notification', defaultSubject: 'A new purchase' },
+    slug: 'purchase',
+    label: 'Purchase notification',
+    defaultSubject: 'A new purchase',
     fields: [
       field('email', 'Purchaser', 'email', 'ada@fern.example'),
       field('what', 'Bought', 'text', '3 seats for a year'),

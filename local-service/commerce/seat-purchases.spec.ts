@@ -16,7 +16,10 @@ describe('selling seats at the local service', () => {
   const order = { orgType: 'family', service: 'qlvo', countryCode: 'GB', seatCount: 4 };
   const signUp = (email: string, own?: object) =>
     send('user/seat-purchase/create-payment', {
-      ...{ ...order, billingAddress, intent: 'signup', expectedTotal: 12 },
+      ...order,
+      billingAddress,
+      intent: 'signup',
+      expectedTotal: 12,
       accountDetails: { title: 'Ms', firstName: 'Ada', lastName: 'Fern', password: 'Parent12', email },
       ...own,
     });

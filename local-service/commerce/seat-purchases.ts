@@ -73,10 +73,18 @@ export function beginPurchase(world: World, order: SeatOrder, pricing: Priced) {
   const purchase: SeatPurchase = {
     order,
     record: {
-      ...{ id, status: 'processing', createdAt: now, updatedAt: now, isTestMode: order.isTestMode },
-      ...{ email: order.email, productId: seatProducts[order.service][order.orgType], orgType: order.orgType },
-      ...{ seatCount: order.seatCount, countryCode: order.countryCode },
-      ...{ orgId: order.orgId ?? null, userId: order.userId ?? null },
+      id,
+      status: 'processing',
+      createdAt: now,
+      updatedAt: now,
+      isTestMode: order.isTestMode,
+      email: order.email,
+      productId: seatProducts[order.service][order.orgType],
+      orgType: order.orgType,
+      seatCount: order.seatCount,
+      countryCode: order.countryCode,
+      orgId: order.orgId ?? null,
+      userId: order.userId ?? null,
       paymentProvider: pricing.paymentProvider,
       paymentProviderAccount: ['AU', 'NZ'].includes(order.countryCode) ? 'au' : null,
       pricingSnapshot: { currency, unitPrice, subtotal, taxRate, taxAmount, discountCode, discountAmount, total },
@@ -98,7 +106,9 @@ export function askForPayment(call: Call, purchase: SeatPurchase): Payment {
   const { record } = purchase;
   const { total, currency } = record.pricingSnapshot!;
   const payment = openPayment(call.world, {
-    ...{ amount: total, currency, description: linesOf(purchase) },
+    amount: total,
+    currency,
+    description: linesOf(purchase),
     onPaid: () => {
       markPaid(call, purchase);
       if (purchase.order.intent === 'signup' && unluckyMailbox.test(record.email)) failDelivery(call.world, purchase);
@@ -184,8 +194,10 @@ export function deliver(call: Call, purchase: SeatPurchase): void {
   for (const { access } of world.usersOf(org.id)) access[order.service] = true;
   const plan = latest(subscriptionsTo(org, service))!;
   note(world, purchase, {
-    ...{ action: 'SUBSCRIPTION_UPDATED', status: 'success' },
-    ...{ entityType: 'Subscription', entityId: plan.id },
+    action: 'SUBSCRIPTION_UPDATED',
+    status: 'success',
+    entityType: 'Subscription',
+    entityId: plan.id,
   });
   Object.assign(record, { status: 'completed', errorMessage: null, completedAt: isoTime(world) });
   sendWelcome(call, purchase, record.email);
@@ -199,12 +211,19 @@ function foundFor(world: World, { orgType, orgName, account, billingAddress, cou
     world,
     orgType,
     {
-      ...{ ...place, name: orgName, country: countryOf(world, countryCode).name },
-      ...{ address1: addressLine1, address2: addressLine2, phone_number: phoneNumber },
+      ...place,
+      name: orgName,
+      country: countryOf(world, countryCode).name,
+      address1: addressLine1,
+      address2: addressLine2,
+      phone_number: phoneNumber,
     },
     {
-      ...{ email, password: account?.password ?? '', salutation: account?.title ?? '' },
-      ...{ firstName: account?.firstName ?? '', lastName: account?.lastName ?? '' },
+      email,
+      password: account?.password ?? '',
+      salutation: account?.title ?? '',
+      firstName: account?.firstName ?? '',
+      lastName: account?.lastName ?? '',
     },
   );
 }
@@ -232,7 +251,9 @@ export function sendWelcome(call: Call, purchase: SeatPurchase, to: string): voi
   const plan = org && latest(subscriptionsTo(org, productIds[order.service]));
   const product = productNames[order.service];
   const content = written(mailTemplates(call.origin)[0]!, {
-    ...{ name: order.account?.firstName || org?.name || '', what: linesOf(purchase), total: totalOf(purchase) },
+    name: order.account?.firstName || org?.name || '',
+    what: linesOf(purchase),
+    total: totalOf(purchase),
     expires: plan?.expiry ?? dayText(today(call.world).add(1, 'year')),
     signIn: `${clientAddress(call)}/auth/${order.orgType === 'tutor' ? 'tutor/tutor' : 'family'}`,
   });
@@ -243,7 +264,9 @@ export function sendWelcome(call: Call, purchase: SeatPurchase, to: string): voi
 /** Tells the service's own people. */
 export function sendNotification(call: Call, purchase: SeatPurchase, to: string): void {
   const content = written(mailTemplates(call.origin)[1]!, {
-    ...{ email: purchase.record.email, what: linesOf(purchase), total: totalOf(purchase) },
+    email: purchase.record.email,
+    what: linesOf(purchase),
+    total: totalOf(purchase),
     record: `${clientAddress(call)}/admin/tools?t=purchases`,
   });
   sendMail(call, asMail(to, `Purchase ${purchase.record.id}`, content));

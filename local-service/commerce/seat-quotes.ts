@@ -23,7 +23,9 @@ export const seatProducts: Readonly<Record<ServiceType, Record<SeatPlanType, Sea
 const minSeats = 3;
 const maxSeats = 50;
 export const seatProduct = (service: ServiceType, type: SeatPlanType) => ({
-  ...{ id: seatProducts[service][type], minSeats, maxSeats },
+  id: seatProducts[service][type],
+  minSeats,
+  maxSeats,
 });
 
 export const refusal = (error: string, message: string, status = 422) => new Refusal(status, { error, message });
@@ -48,9 +50,15 @@ function sum(country: Country, { unitPrice, seats, off = 0 }: { unitPrice: numbe
   const discountAmount = rounded(Math.min(off, subtotal));
   const taxAmount = rounded((subtotal - discountAmount) * taxRate);
   return {
-    ...{ currency: country.bestCurrency, currencyPrecision: country.currencyPrecision },
-    ...{ currencyFormat: country.currencyFormat, exchangeRate: country.exchangeRate },
-    ...{ subtotal, discountAmount, taxRate, taxAmount, total: rounded(subtotal - discountAmount + taxAmount) },
+    currency: country.bestCurrency,
+    currencyPrecision: country.currencyPrecision,
+    currencyFormat: country.currencyFormat,
+    exchangeRate: country.exchangeRate,
+    subtotal,
+    discountAmount,
+    taxRate,
+    taxAmount,
+    total: rounded(subtotal - discountAmount + taxAmount),
     taxType: ['AU', 'NZ'].includes(country.code) ? ('GST' as const) : ('VAT' as const),
     paymentProvider: (country.ccProviderFamily ?? 'stripe') as PaymentProvider,
     taxCollectedAtCheckout,

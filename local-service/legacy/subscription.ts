@@ -70,12 +70,18 @@ export function subscribeFamily(call: Call, body: Registration) {
     world,
     type,
     {
-      ...{ ...details, name: details['org_name'], country: country.name },
-      ...{ address1: details['first_line'], address2: details['second_line'] },
+      ...details,
+      name: details['org_name'],
+      country: country.name,
+      address1: details['first_line'],
+      address2: details['second_line'],
     },
     {
-      ...{ email, password: parent.password, salutation: parent.title },
-      ...{ firstName: parent.first_name, lastName: parent.last_name },
+      email,
+      password: parent.password,
+      salutation: parent.title,
+      firstName: parent.first_name,
+      lastName: parent.last_name,
     },
   );
   addSeatYear(world, org, ProductId.Qlvo, seatsOf(body));

@@ -63,7 +63,12 @@ export function areaRows(event: Tournament, scores: readonly Score[], area: Viru
 
 export const schoolRows = (scores: readonly Score[], by?: RankBy): SchoolResult[] =>
   ranking(scores, ({ orgId }) => orgId, by).map(({ orgId, orgName, region, position, total, userAvg }) => ({
-    ...{ orgId, orgName, region, position, total, userAvg },
+    orgId,
+    orgName,
+    region,
+    position,
+    total,
+    userAvg,
   }));
 
 export const classRows = (scores: readonly Score[], by?: RankBy): ClassResult[] =>
@@ -72,7 +77,14 @@ export const classRows = (scores: readonly Score[], by?: RankBy): ClassResult[] 
     ({ bandId }) => bandId,
     by,
   ).map(({ orgId, orgName, bandId, classId, className, position, total, userAvg }) => ({
-    ...{ orgId, orgName, bandId, classId, className, position, total, userAvg },
+    orgId,
+    orgName,
+    bandId,
+    classId,
+    className,
+    position,
+    total,
+    userAvg,
   }));
 
 const areas = (area: ViruArea) =>

@@ -41,8 +41,15 @@ const guests: readonly School[] = (
     ['Desert Rose Academy', 'United Arab Emirates', 'Pearl Coast', 25.1, 55.2],
   ] as const
 ).map(([name, country, region, lat, lng], place) => ({
-  ...{ id: 19_000 + place, name, type_of_school: OrgType.PRIMARY },
-  ...{ country, region, ukSubCountry: '', ukSubRegion: '', lat, lng },
+  id: 19_000 + place,
+  name,
+  type_of_school: OrgType.PRIMARY,
+  country,
+  region,
+  ukSubCountry: '',
+  ukSubRegion: '',
+  lat,
+  lng,
 }));
 
 /** The correct answers of every pupil during the event. For schools without an account here, pupils are invented. */
@@ -58,8 +65,17 @@ export function playerScores(world: World, event: Tournament): Score[] {
         .map(({ id, bandIds, firstName, lastName, vorlname, avatar, anonymise, games }) => {
           const band = bandIds.map((id) => world.bands.get(id)).find((band) => band?.type === 'maths');
           return {
-            ...{ school, orgId: school.id, orgName: school.name, bandId: band?.id ?? 0, className: band?.name ?? '' },
-            ...{ userId: id, firstName, lastName, vorlname, avatar, anonymise },
+            school,
+            orgId: school.id,
+            orgName: school.name,
+            bandId: band?.id ?? 0,
+            className: band?.name ?? '',
+            userId: id,
+            firstName,
+            lastName,
+            vorlname,
+            avatar,
+            anonymise,
             ...count(games),
           };
         }),
@@ -135,9 +151,19 @@ export function ranking(scores: readonly Score[], key: (score: Score) => number 
     const total = members.reduce((sum, score) => sum + score.total, 0);
     const userAvg = total && Math.round(total / members.filter((score) => score.total).length);
     return {
-      ...{ key: name, orgId, orgName, org_name: orgName, region: school.region },
-      ...{ bandId, classId: bandId, id: bandId, className, band_name: className },
-      ...{ total, userAvg, user_avg: userAvg },
+      key: name,
+      orgId,
+      orgName,
+      org_name: orgName,
+      region: school.region,
+      bandId,
+      classId: bandId,
+      id: bandId,
+      className,
+      band_name: className,
+      total,
+      userAvg,
+      user_avg: userAvg,
     };
   });
   return placed(rows, (row) => row[rankBy]);

@@ -21,7 +21,9 @@ export async function measure(page: Page, { service }: Host): Promise<Figure[]> 
     const rows = ((await response.json()).results as { anonymise: boolean }[]).filter((row) => !row.anonymise);
     const results = Array.from({ length: rowCount }, (_, index) => ({
       ...rows[index % rows.length],
-      ...{ userId: index + 1, position: index + 1, total: 9000 - index * 20 },
+      userId: index + 1,
+      position: index + 1,
+      total: 9000 - index * 20,
     }));
     await route.fulfill({ response, json: { results, count: rowCount, disabled: false } });
   });

@@ -29,7 +29,8 @@ function seatCosts(world: World, org: Org) {
   return {
     dailyCostPerSeat: {
       postVat: seatPrice(seatPlanTypeOf(org), 1, country) / standardLength,
-      ...{ vatPercent: country.vatPercentFamily, currency: country.bestCurrency },
+      vatPercent: country.vatPercentFamily,
+      currency: country.bestCurrency,
     },
     currentSubscription: {
       remainingDays: plan ? daysUntil(world, plan.expiry) : 0,

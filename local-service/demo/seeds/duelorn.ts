@@ -22,8 +22,11 @@ export function seed(world: World, random: Random): void {
     for (let game = 1; game <= games; game++) {
       const gameId = world.nextId();
       duelornGames(world).set(gameId, {
-        ...{ userId: id, code: duelornCode(gameId), game_created_at: world.seconds() - game * 90_000 },
-        ...{ correct_count: random.whole(20, 70), wrong_count: random.whole(0, 6) },
+        userId: id,
+        code: duelornCode(gameId),
+        game_created_at: world.seconds() - game * 90_000,
+        correct_count: random.whole(20, 70),
+        wrong_count: random.whole(0, 6),
       });
     }
   }

@@ -30,10 +30,23 @@ const countries: Row[] = [
 export function seed(world: World): void {
   for (const [id, code, name, currency, exchangeRate, tax, own] of countries) {
     countryTable(world).set(id, {
-      ...{ id, code, name, exchangeRate, vatPercent: tax, vatPercentFamily: tax },
-      ...{ bestCurrency: currency, theirCurrency: currency, currencyFormat: '%s', currencyPrecision: 2 },
-      ...{ ccProviderB2B: 'stripe', ccProviderFamily: 'stripe', invProviderB2B: 'freeagent' },
-      ...{ reverseChargeB2B: false, requiresVatNumberB2B: false, purchaseAllowed: true, trialAllowed: true },
+      id,
+      code,
+      name,
+      exchangeRate,
+      vatPercent: tax,
+      vatPercentFamily: tax,
+      bestCurrency: currency,
+      theirCurrency: currency,
+      currencyFormat: '%s',
+      currencyPrecision: 2,
+      ccProviderB2B: 'stripe',
+      ccProviderFamily: 'stripe',
+      invProviderB2B: 'freeagent',
+      reverseChargeB2B: false,
+      requiresVatNumberB2B: false,
+      purchaseAllowed: true,
+      trialAllowed: true,
       ...own,
     });
   }

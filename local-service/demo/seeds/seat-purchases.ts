@@ -26,14 +26,24 @@ export function seed(world: World, random: Random): void {
 
 function addRenewingFamily(world: World, random: Random): void {
   const org = addOrg(world, {
-    ...{ id: 212, name: renewing.organisation, type: OrgKind.Family, type_of_school: OrgType.FAMILY },
+    id: 212,
+    name: renewing.organisation,
+    type: OrgKind.Family,
+    type_of_school: OrgType.FAMILY,
     products: { qlvo: true, cogwick: true, mtc: false },
   });
   for (const plan of org.subscriptions) Object.assign(plan, period(world, -344, 20));
   const access = { qlvo: true, cogwick: true };
   addUser(world, {
-    ...{ orgId: org.id, role: RoleId.Teacher, roles: [...founderRoles], email: renewing.name, access },
-    ...{ password: renewing.password, salutation: 'Mr', firstName: 'Nils', lastName: 'Fairlop' },
+    orgId: org.id,
+    role: RoleId.Teacher,
+    roles: [...founderRoles],
+    email: renewing.name,
+    access,
+    password: renewing.password,
+    salutation: 'Mr',
+    firstName: 'Nils',
+    lastName: 'Fairlop',
   });
   const bandIds = [addBand(world, org, 'Fairlop Band', 'maths').id];
   addPupil(world, random, { orgId: org.id, year: 5, bandIds, own: { ...knownPupil('uma.fairlop'), access } });
@@ -65,8 +75,11 @@ function addPurchases(world: World, random: Random): void {
     const purchase = beginPurchase(
       world,
       {
-        ...{ ...wanted, service, intent: 'signup', isTestMode: count % 17 === 5 },
-        ...{ email: `${firstName}.${lastName}${count}@homemail.example`.toLowerCase() },
+        ...wanted,
+        service,
+        intent: 'signup',
+        isTestMode: count % 17 === 5,
+        email: `${firstName}.${lastName}${count}@homemail.example`.toLowerCase(),
         account: {
           title: '',
           firstName,
@@ -75,7 +88,9 @@ function addPurchases(world: World, random: Random): void {
         },
         orgName: orgType === 'tutor' ? `${lastName} Tutoring` : undefined,
         billingAddress: {
-          ...{ addressLine1: `${random.whole(1, 90)} Orchard Lane`, town: 'Fenwater', postcode: 'FE1 4QT' },
+          addressLine1: `${random.whole(1, 90)} Orchard Lane`,
+          town: 'Fenwater',
+          postcode: 'FE1 4QT',
           country: countryOf(world, countryCode).name,
         },
       },
@@ -94,7 +109,9 @@ function conclude({ record, log }: SeatPurchase, status: Status, started: number
   const isStripe = record.paymentProvider === 'stripe';
   const number = random.whole(100_000, 899_999);
   Object.assign(record, {
-    ...{ status, createdAt: after(0), updatedAt: after(paid ? 3 : 1) },
+    status,
+    createdAt: after(0),
+    updatedAt: after(paid ? 3 : 1),
     paymentProviderRef: status === 'pending' ? null : isStripe ? `pi_${number}` : `Q-${number}`,
     ...(isStripe && paid && { paymentCustomerId: `cus_${number}` }),
     ...(paid && { paidAt: after(2) }),

@@ -46,7 +46,10 @@ function addShiftedSeries(world: World): void {
     {
       name: 'Otter Fridays',
       settings: { iconName: 'TournamentsTev', battleType: BattleType.YEARGROUP },
-      ...{ groups, startTs, endTs: startTs + 4 * hour, ...series },
+      groups,
+      startTs,
+      endTs: startTs + 4 * hour,
+      ...series,
     },
     person(world, 'trust@fenwater.example'),
   );

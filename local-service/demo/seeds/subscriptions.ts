@@ -23,7 +23,10 @@ const trustId = 600;
 const [soon, year]: Span[][] = [[[-344, 20]], [[-275, 90]]];
 const buyers: Buyer[] = [
   {
-    ...{ id: trustId, name: 'Harbour Schools Trust', state: 'trust with every status', spans: { qlvo: year } },
+    id: trustId,
+    name: 'Harbour Schools Trust',
+    state: 'trust with every status',
+    spans: { qlvo: year },
     own: { type: OrgKind.Trust, type_of_school: OrgType.OTHER, trustId: null },
   },
   {
@@ -33,15 +36,21 @@ const buyers: Buyer[] = [
     spans: { qlvo: soon, stats: soon, sessions: soon },
   },
   {
-    ...{ id: 602, name: 'Tryford Primary School', state: 'on trial' },
+    id: 602,
+    name: 'Tryford Primary School',
+    state: 'on trial',
     spans: { qlvo: [[-18, 10, 'trial']], stats: [[-18, 10, 'trial']] },
   },
   {
-    ...{ id: 603, name: 'Lapsley Primary School', state: 'expired' },
+    id: 603,
+    name: 'Lapsley Primary School',
+    state: 'expired',
     spans: { qlvo: [[-377, -12]], stats: [[-377, -12]], cogwick: [[-128, -100, 'trial']] },
   },
   {
-    ...{ id: 604, name: 'Longstow Primary School', state: 'renewal queued' },
+    id: 604,
+    name: 'Longstow Primary School',
+    state: 'renewal queued',
     spans: {
       qlvo: [
         [-165, 200],
@@ -57,7 +66,10 @@ const buyers: Buyer[] = [
   { id: 605, name: 'Midway Primary School', state: 'Quilvo alone, 90 days left', spans: { qlvo: year } },
   { id: 606, name: 'Smallbrook Primary School', state: 'pro rata and automatic discount' },
   {
-    ...{ id: 607, name: 'Icefield Primary School', state: 'not sold to', spans: { qlvo: year } },
+    id: 607,
+    name: 'Icefield Primary School',
+    state: 'not sold to',
+    spans: { qlvo: year },
     own: { country: 'Antarctica', trustId: null },
   },
 ];
@@ -78,8 +90,13 @@ export function seed(world: World): void {
   proRataTable(world).set(1, { mcode: 'SCHOOLYEAR', until: period(world, 0, 200).expiry, offeredTo: [606] });
   const id = world.nextId();
   discountTable(world).set(id, {
-    ...{ id, code: 'SMALLSCHOOL', mainDesc: 'Small school discount', desc: '25% off for schools under 100 pupils' },
-    ...{ percent: 25, usesLeft: 1000, automaticFor: [606] },
+    id,
+    code: 'SMALLSCHOOL',
+    mainDesc: 'Small school discount',
+    desc: '25% off for schools under 100 pupils',
+    percent: 25,
+    usesLeft: 1000,
+    automaticFor: [606],
   });
 
   const lapsed = person(world, 'manager@lapsley.example');
@@ -99,12 +116,16 @@ function addBuyer(world: World, { id, name, spans = {}, own }: Buyer): void {
     list.map(([start, expiry, type = 'subscription']) => ({ type, ...period(world, start, expiry) }));
   const plans = (service: ProductId, trialId: number, list?: Span[]) =>
     rows(list).map((row) => ({
-      ...{ ...row, service },
+      ...row,
+      service,
       planId: row.type === 'trial' ? trialId : planFor(own?.type ?? OrgKind.School, service),
     }));
   const boltOns = (featureId: number, list?: Span[]) => rows(list).map((row) => ({ ...row, featureId }));
   addOrg(world, {
-    ...{ id, name, trustId, ...own },
+    id,
+    name,
+    trustId,
+    ...own,
     subscriptions: [
       ...plans(ProductId.Qlvo, PlanId.QlvoTrial, spans.qlvo),
       ...plans(ProductId.Cogwick, PlanId.CogwickTrial, spans.cogwick),
@@ -112,7 +133,14 @@ function addBuyer(world: World, { id, name, spans = {}, own }: Buyer): void {
     boltOns: [...boltOns(BoltOnId.Stats, spans.stats), ...boltOns(BoltOnId.Sessions, spans.sessions)],
   });
   addUser(world, {
-    ...{ orgId: id, role: RoleId.Teacher, roles: [...founderRoles], email: emailOf(name), password },
-    ...{ salutation: 'Ms', firstName: 'Morgan', lastName: name.split(' ')[0], vorlname: 'Steady Bassline' },
+    orgId: id,
+    role: RoleId.Teacher,
+    roles: [...founderRoles],
+    email: emailOf(name),
+    password,
+    salutation: 'Ms',
+    firstName: 'Morgan',
+    lastName: name.split(' ')[0],
+    vorlname: 'Steady Bassline',
   });
 }

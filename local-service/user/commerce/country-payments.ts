@@ -9,9 +9,13 @@ const oneOf =
 const percent: Check = (value) => typeof value === 'number' && value >= 0 && value <= 100;
 const card = oneOf('stripe', 'fastspring');
 const checks: Partial<Record<keyof Country, Check>> = {
-  ...{ ccProviderB2B: card, ccProviderFamily: card, invProviderB2B: oneOf('freeagent', 'xero') },
-  ...{ vatPercent: percent, vatPercentFamily: percent },
-  ...{ reverseChargeB2B: oneOf(true, false), requiresVatNumberB2B: oneOf(true, false) },
+  ccProviderB2B: card,
+  ccProviderFamily: card,
+  invProviderB2B: oneOf('freeagent', 'xero'),
+  vatPercent: percent,
+  vatPercentFamily: percent,
+  reverseChargeB2B: oneOf(true, false),
+  requiresVatNumberB2B: oneOf(true, false),
   bestCurrency: (value) => typeof value === 'string',
 };
 

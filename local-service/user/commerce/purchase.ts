@@ -59,7 +59,9 @@ export const purchase: Calls = {
   'POST org/update': open(order),
   'GET location/list': open(({ world }) =>
     countries(world).map(({ id, name, aliases = [], regions = [] }) => ({
-      ...{ id, name, aliases },
+      id,
+      name,
+      aliases,
       regions: regions.map((region) => ({ name: region })),
     })),
   ),

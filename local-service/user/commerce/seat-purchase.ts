@@ -40,13 +40,20 @@ function configuration({ world, params }: Call): SeatPurchaseConfig {
   if (!['family', 'tutor'].includes(orgType) || !(service in productIds))
     throw new Refusal(404, { error: 'invalidId' });
   const rows = countries(world).map((country) => ({
-    ...{ code: country.code, name: country.name, aliases: country.aliases ?? [], currency: country.bestCurrency },
-    ...{ purchaseAllowed: isSoldTo(country), suggestedLang: suggestedLanguages[country.code] },
+    code: country.code,
+    name: country.name,
+    aliases: country.aliases ?? [],
+    currency: country.bestCurrency,
+    purchaseAllowed: isSoldTo(country),
+    suggestedLang: suggestedLanguages[country.code],
   }));
   const nowhere = { code: 'XX', name: 'Unknown', aliases: [], currency: 'GBP', purchaseAllowed: false };
   return {
-    ...{ orgType, service, product: seatProduct(service, orgType) },
-    ...{ countries: [...rows, nowhere], defaultCountryCode: 'GB' },
+    orgType,
+    service,
+    product: seatProduct(service, orgType),
+    countries: [...rows, nowhere],
+    defaultCountryCode: 'GB',
   };
 }
 
@@ -98,7 +105,11 @@ const createPayment = open((call: Call<CreatePaymentRequest>) => {
     throw refusal('invalidData', 'An account needs a name and a password.');
   }
   const order: SeatOrder = {
-    ...{ intent, service, countryCode, billingAddress, seatCount: pricing.seatCount },
+    intent,
+    service,
+    countryCode,
+    billingAddress,
+    seatCount: pricing.seatCount,
     orgName: billingAddress.orgName || body.orgName,
     isTestMode: body.testMode === true,
     ...(isSignup
@@ -119,8 +130,14 @@ const createAdditionPayment = adult((call: Call<SeatAdditionPaymentRequest>) => 
   const org = ownOrg(call, orgId);
   const quote = additionQuote(call.world, org, service, additionalSeats);
   const order: SeatOrder = {
-    ...{ intent: 'add-seats', service, billingAddress, seatCount: additionalSeats, isTestMode: testMode === true },
-    ...{ ...buyerOf(call, orgId, undefined), orgType: seatPlanTypeOf(org), orgName: org.name },
+    intent: 'add-seats',
+    service,
+    billingAddress,
+    seatCount: additionalSeats,
+    isTestMode: testMode === true,
+    ...buyerOf(call, orgId, undefined),
+    orgType: seatPlanTypeOf(org),
+    orgName: org.name,
     countryCode: countryOf(call.world, org.country).code,
   };
   const pricing = { ...quote, unitPrice: quote.unitPricePreVat, taxRate: quote.vatRate };
@@ -138,8 +155,12 @@ function purchaseOf(world: World, token: string): SeatPurchase {
  * "payment_complete", so that nobody pays a second time.
  */
 const stages: Readonly<Record<AdminPurchaseStatus, PurchaseStatus>> = {
-  ...{ pending: 'pending', processing: 'pending', paid: 'payment_complete', completed: 'ready' },
-  ...{ failed: 'failed', cancelled: 'failed' },
+  pending: 'pending',
+  processing: 'pending',
+  paid: 'payment_complete',
+  completed: 'ready',
+  failed: 'failed',
+  cancelled: 'failed',
 };
 
 export const seatPurchase: Calls = {

@@ -12,7 +12,13 @@ function rowOf(world: World, { userId, sign, ...game }: FlaggedGame): AntiCheatE
   const user = world.users.get(userId);
   const known = user && !user.deleted;
   return {
-    ...{ timestamp, severity, headline, userId, gameType, platform, browser },
+    timestamp,
+    severity,
+    headline,
+    userId,
+    gameType,
+    platform,
+    browser,
     name: known ? `${user.firstName} ${user.lastName}` : '',
     username: known ? user.username : '',
     ...(known && { orgId: user.orgId }),
@@ -27,8 +33,12 @@ function reportOf(events: readonly FlaggedGame[], days: number): AntiCheatReport
   const shown = events.map(({ userId: _, sign: _sign, ...event }) => event);
   const [last, first] = [events.at(0), events.at(-1)];
   return {
-    ...{ totalEvents: events.length, days, findings, events: shown },
-    ...{ firstSeen: first?.timestamp, lastSeen: last?.timestamp },
+    totalEvents: events.length,
+    days,
+    findings,
+    events: shown,
+    firstSeen: first?.timestamp,
+    lastSeen: last?.timestamp,
   };
 }
 

@@ -9,7 +9,10 @@ interface AuditedTable extends OrphanAuditTableDef {
 }
 
 const table = (type: 'log' | 'data', name: string, description: string, perUser: number): AuditedTable => ({
-  ...{ type, name, description, perUser },
+  type,
+  name,
+  description,
+  perUser,
 });
 
 const tables: readonly AuditedTable[] = [
@@ -85,8 +88,13 @@ export const orphanAudit: Calls = {
       // Every third table still has rows of users who were deleted.
       const share = tables.indexOf(found) % 3 ? 0 : new Random(name.length).between(0.0002, 0.03);
       return {
-        ...{ table: name, type, description, totalRows, orphanedRows: Math.round(totalRows * share) },
-        ...{ estimatedOrphans: totalRows > estimatedFrom, status: 'success' },
+        table: name,
+        type,
+        description,
+        totalRows,
+        orphanedRows: Math.round(totalRows * share),
+        estimatedOrphans: totalRows > estimatedFrom,
+        status: 'success',
       };
     },
   ),

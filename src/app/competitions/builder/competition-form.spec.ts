@@ -84,8 +84,12 @@ it('a series and its daily window keep their times of day when the clocks change
   vi.setSystemTime(new Date('2025-03-30T12:00Z'));
   const [startTs, endTs] = [Date.parse('2025-03-28T09:00Z'), Date.parse('2025-03-28T10:00Z')];
   const form = formOf({
-    ...{ id: 1, startTs, endTs, restrictedStartTs: Date.parse('2025-01-10T07:00Z') },
-    ...{ recurringPeriod: RecurringPeriod.Day, recurringUntilTs: Date.parse('2025-03-31T12:00Z') },
+    id: 1,
+    startTs,
+    endTs,
+    restrictedStartTs: Date.parse('2025-01-10T07:00Z'),
+    recurringPeriod: RecurringPeriod.Day,
+    recurringUntilTs: Date.parse('2025-03-31T12:00Z'),
   });
   const { restrictedStartTs, recurringUntilTs } = transformFormValue(form.getRawValue());
   expect(restrictedStartTs).toBe(Date.parse('2025-03-30T06:00Z'));

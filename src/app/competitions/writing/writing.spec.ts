@@ -43,8 +43,11 @@ describe('a series of battles', () => {
   });
 
   const daily = (from: string, until: string): Recurrence => ({
-    ...{ recurring: true, recurringPeriod: Day, recurringUntilTs: at(until) },
-    ...{ startTs: at(from), endTs: at(from) + hour },
+    recurring: true,
+    recurringPeriod: Day,
+    recurringUntilTs: at(until),
+    startTs: at(from),
+    endTs: at(from) + hour,
   });
   const [five, three] = ['05', '03'].map((day) => daily('2999-01-01T09:00', `2999-01-${day}T23:00`));
   it.each<[Recurrence, Recurrence, unknown[][]]>([

@@ -111,8 +111,13 @@ export class AbandonedGameTracker {
       completedQuestions: [],
       currentQuestion: null,
       gameSettings: {
-        ...{ leftTables, rightTables, length, mode, count: questionCount },
-        ...{ jamming: own.jammin, garage: own.garageTime },
+        leftTables,
+        rightTables,
+        length,
+        mode,
+        count: questionCount,
+        jamming: own.jammin,
+        garage: own.garageTime,
       },
       userSettings: Object.fromEntries(
         reportedSettings.flatMap((name) => (own[name] === undefined ? [] : [[name, own[name]]])),

@@ -43,8 +43,15 @@ export function rowsOf(results: readonly OrphanAuditTableResult[]): OrphanAuditR
         estimatedCount = false,
         status = 'success',
       }): OrphanAuditRow => ({
-        ...{ table, type, description, totalRows, estimatedCount, status },
-        ...{ orphanedRows: null, estimatedOrphans: false, percentage: '—' },
+        table,
+        type,
+        description,
+        totalRows,
+        estimatedCount,
+        status,
+        orphanedRows: null,
+        estimatedOrphans: false,
+        percentage: '—',
       }),
     )
     .sort((one, other) => (other.totalRows ?? 0) - (one.totalRows ?? 0));

@@ -10,7 +10,13 @@ import { DloApi } from './dlo.api';
 
 describe('the match maker', () => {
   const player = (name: string): DloUser => ({
-    ...{ id: name, user_code: `${name}-code`, type: 'celeb', name, vorlname: `DJ ${name}`, image: '', image2: '' },
+    id: name,
+    user_code: `${name}-code`,
+    type: 'celeb',
+    name,
+    vorlname: `DJ ${name}`,
+    image: '',
+    image2: '',
   });
   const [ann, bob] = ['Ann', 'Bob'].map(player);
   const api = {

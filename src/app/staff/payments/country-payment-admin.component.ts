@@ -80,8 +80,12 @@ export class CountryPaymentAdminComponent {
   private readonly frame = viewChild.required(AgGridComponent);
   private grid?: GridApi<CountryPaymentSettings>;
   protected readonly gridOptions: GridOptions<CountryPaymentSettings> = {
-    ...{ rowHeight: 40, headerHeight: 56, suppressColumnVirtualisation: true, suppressScrollOnNewData: true },
-    ...{ alwaysShowHorizontalScroll: true, alwaysShowVerticalScroll: true },
+    rowHeight: 40,
+    headerHeight: 56,
+    suppressColumnVirtualisation: true,
+    suppressScrollOnNewData: true,
+    alwaysShowHorizontalScroll: true,
+    alwaysShowVerticalScroll: true,
     // With this, rows survive a reload of the table, and so does a cell that is being edited.
     getRowId: ({ data }) => data.code,
     // A click elsewhere saves what was typed.

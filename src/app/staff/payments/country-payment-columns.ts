@@ -15,9 +15,14 @@ type PaymentFieldType = (typeof PaymentFieldType)[keyof typeof PaymentFieldType]
 
 /** How to save each field. A field that isn't listed is saved as it was typed. */
 const paymentFieldTypes: Readonly<Partial<Record<string, PaymentFieldType>>> = {
-  ...{ ccProviderB2B: 'select', invProviderB2B: 'select', ccProviderFamily: 'select' },
-  ...{ reverseChargeB2B: 'boolean', requiresVatNumberB2B: 'boolean' },
-  ...{ vatPercent: 'number', vatPercentFamily: 'number', exchangeRate: 'number' },
+  ccProviderB2B: 'select',
+  invProviderB2B: 'select',
+  ccProviderFamily: 'select',
+  reverseChargeB2B: 'boolean',
+  requiresVatNumberB2B: 'boolean',
+  vatPercent: 'number',
+  vatPercentFamily: 'number',
+  exchangeRate: 'number',
 };
 
 /** Turns the value of a cell into the one that the service stores. */
@@ -49,7 +54,8 @@ const shownAs = (format: Shown): ColDef<Row> => ({
   getQuickFilterText: ({ value, data }) => format(value, data),
 });
 const choice = (values: readonly unknown[]): ColDef<Row> => ({
-  ...{ cellEditor: 'agSelectCellEditor', cellEditorParams: { values } },
+  cellEditor: 'agSelectCellEditor',
+  cellEditorParams: { values },
 });
 const coloured = (isOpen: (row: Row) => boolean): ColDef<Row>['cellClassRules'] => ({
   'is-open': ({ data }) => !!data && isOpen(data),
@@ -57,15 +63,20 @@ const coloured = (isOpen: (row: Row) => boolean): ColDef<Row>['cellClassRules'] 
 });
 
 const b2b: ColDef<Row> = {
-  ...{ editable: true, headerClass: ['small-header', 'b2b-header'] },
+  editable: true,
+  headerClass: ['small-header', 'b2b-header'],
   cellClassRules: coloured(({ purchaseAllowed }) => purchaseAllowed),
 };
 const family: ColDef<Row> = {
-  ...{ editable: true, headerClass: 'small-header' },
+  editable: true,
+  headerClass: 'small-header',
   cellClassRules: coloured(({ ccProviderFamily }) => !!ccProviderFamily),
 };
 const rule: ColDef<Row> = {
-  ...{ ...b2b, width: 125, ...choice([false, true]), ...shownAs(yesOrDash) },
+  ...b2b,
+  width: 125,
+  ...choice([false, true]),
+  ...shownAs(yesOrDash),
   editable: ({ data }: EditableCallbackParams<Row>) => data?.purchaseAllowed === true,
 };
 const tax: ColDef<Row> = { cellClass: 'numeric', cellEditor: 'agTextCellEditor', valueParser: parsePercent };
@@ -73,8 +84,12 @@ const pinned: ColDef<Row> = { pinned: 'left', lockPinned: true, lockPosition: 'l
 
 /** Settings of all columns. Each can be filtered by a part of its text. */
 export const countryColumnDefaults: ColDef = {
-  ...{ sortable: true, resizable: true, cellDataType: false, wrapHeaderText: true },
-  ...{ filter: 'agTextColumnFilter', filterParams: { filterOptions: ['contains'], maxNumConditions: 1 } },
+  sortable: true,
+  resizable: true,
+  cellDataType: false,
+  wrapHeaderText: true,
+  filter: 'agTextColumnFilter',
+  filterParams: { filterOptions: ['contains'], maxNumConditions: 1 },
 };
 
 export const countryColumns: ColDef<Row>[] = [
@@ -83,19 +98,31 @@ export const countryColumns: ColDef<Row>[] = [
   { headerName: 'Currency', field: 'bestCurrency', width: 130, headerClass: 'small-header', editable: true },
   { headerName: 'Exchange Rate', field: 'exchangeRate', width: 130, headerClass: 'small-header', cellClass: 'numeric' },
   {
-    ...{ ...b2b, headerName: 'B2B CC Provider', field: 'ccProviderB2B', width: 140 },
-    ...{ ...choice(paymentProviderOptions.card), ...shownAs(provider) },
+    ...b2b,
+    headerName: 'B2B CC Provider',
+    field: 'ccProviderB2B',
+    width: 140,
+    ...choice(paymentProviderOptions.card),
+    ...shownAs(provider),
   },
   {
-    ...{ ...b2b, headerName: 'B2B Invoice Provider', field: 'invProviderB2B', width: 140 },
-    ...{ ...choice(paymentProviderOptions.invoice), ...shownAs(provider) },
+    ...b2b,
+    headerName: 'B2B Invoice Provider',
+    field: 'invProviderB2B',
+    width: 140,
+    ...choice(paymentProviderOptions.invoice),
+    ...shownAs(provider),
   },
   { ...b2b, ...tax, headerName: 'B2B Tax %', field: 'vatPercent', width: 100, ...shownAs(b2bPercent) },
   { ...rule, headerName: 'B2B Reverse Charge', field: 'reverseChargeB2B' },
   { ...rule, headerName: 'B2B Requires Tax Number', field: 'requiresVatNumberB2B' },
   {
-    ...{ ...family, headerName: 'Family CC Provider', field: 'ccProviderFamily', width: 160 },
-    ...{ ...choice(paymentProviderOptions.card), ...shownAs(provider) },
+    ...family,
+    headerName: 'Family CC Provider',
+    field: 'ccProviderFamily',
+    width: 160,
+    ...choice(paymentProviderOptions.card),
+    ...shownAs(provider),
   },
   { ...family, ...tax, headerName: 'Family VAT %', field: 'vatPercentFamily', width: 120, ...shownAs(percent) },
 ];

@@ -11,6 +11,8 @@ it('shows no password, and sends the stored ones wherever nobody typed another',
 
   const edited = { ...shown, Parent: { ...shown.Parent, password: 'Drum5678', email_address: 'c@d.example' } };
   expect(unmasked(edited, stored).Parent).toEqual({
-    ...{ ...stored.Parent, password: 'Drum5678', email_address: 'c@d.example' },
+    ...stored.Parent,
+    password: 'Drum5678',
+    email_address: 'c@d.example',
   });
 });

@@ -9,7 +9,12 @@ import { Viru2Service } from './viru2.service';
 describe('Viru2Service', () => {
   const event = { id: 1, status: 'past' } as ViruEvent;
   const pupil = (userId: number, bandId: number, total: number, position: number) => ({
-    ...{ userId, bandId, total, position, orgId: 7, className: `Class ${bandId}` },
+    userId,
+    bandId,
+    total,
+    position,
+    orgId: 7,
+    className: `Class ${bandId}`,
   });
   const pupils = { results: [pupil(1, 10, 50, 1), pupil(2, 11, 50, 1), pupil(3, 11, 0, 3)], count: 3, disabled: false };
   const ownSchool = { rankBy: 'total', onlyMySchool: true } as const;

@@ -47,7 +47,8 @@ describe('the card step', () => {
     const card = {
       on: (_: string, listener: (event: StripeCardElementChangeEvent) => void) =>
         listener({ complete: true } as StripeCardElementChangeEvent),
-      ...{ mount: vi.fn(), destroy: vi.fn() },
+      mount: vi.fn(),
+      destroy: vi.fn(),
     };
     Object.assign(window, { Stripe: () => ({ elements: () => ({ create: () => card }), confirmCardPayment }) });
 

@@ -211,12 +211,14 @@ export class RegistrationPaymentComponent {
     if (this.intent?.amount === amount && this.intent.currency === currency) return this.intent;
     const { user } = this.store;
     const { clientSecret } = await this.api.setupStripe({
-      ...{ form, amount, currency, test: isDevMode() || undefined },
-      ...{
-        userId: user?.id,
-        userEmail: user?.email ?? (form as { Parent?: { email_address: string } }).Parent?.email_address,
-      },
-      ...{ successEndpoint: this.endpointAfterPayment(), countryCode: this.countryCode() },
+      form,
+      amount,
+      currency,
+      test: isDevMode() || undefined,
+      userId: user?.id,
+      userEmail: user?.email ?? (form as { Parent?: { email_address: string } }).Parent?.email_address,
+      successEndpoint: this.endpointAfterPayment(),
+      countryCode: this.countryCode(),
     });
     this.intent = { amount, currency, clientSecret };
     return this.intent;

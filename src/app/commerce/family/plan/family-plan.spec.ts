@@ -3,7 +3,9 @@ import { pricePlan, withSeats } from './family-plan';
 describe('the price of a family plan', () => {
   const plan = { id: 101, name: 'Family', fee_student: '12.5' };
   const currency = (best_currency: string, exchange_rate: number) => ({
-    ...{ best_currency, exchange_rate, currency_precision: 2 },
+    best_currency,
+    exchange_rate,
+    currency_precision: 2,
   });
 
   it.each([

@@ -75,10 +75,7 @@ export function pricePlan(plan: FamilyPlan, { vat }: PlanCountry, currency: Subs
   const convertedFee = fixed || calculateAmount(best_currency, fee, exchange_rate);
   const baseTotal = addIfVat(convertedFee, vat);
   const prices = { fee, hasFixedPricing: fixed > 0, convertedFee, vat, baseTotal, total: baseTotal, tuteeCount: 1 };
-  return {
-    ...{ ...plan, ...prices, currency: best_currency },
-    ...{ precision: currency_precision, exchangeRate: exchange_rate },
-  };
+  return { ...plan, ...prices, currency: best_currency, precision: currency_precision, exchangeRate: exchange_rate };
 }
 
 export const taxTypeOf = (countryCode?: string): 'GST' | 'VAT' => (countryCode === 'AU' ? 'GST' : 'VAT');

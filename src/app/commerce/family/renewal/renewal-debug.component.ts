@@ -65,14 +65,17 @@ export class RenewalDebugComponent {
       proRata: {
         canProRata: !!costs,
         days: costs?.currentSubscription?.remainingDays ?? null,
-        ...{ startDate: null, endDate: null },
+        startDate: null,
+        endDate: null,
       },
       autoDiscounts: extras.autoDiscounts ?? [],
       manualDiscount: null,
       products: plan ? [debugProduct(type, plan)] : [],
       priceValidation: [],
       rawResponses: {
-        ...{ org, extras, products: plan },
+        org,
+        extras,
+        products: plan,
         ...(costs && { costs: costs.dailyCostPerSeat, billing: costs.billing, subInfo: costs.currentSubscription }),
       },
     };

@@ -38,10 +38,7 @@ export class LoginFlowService {
     const { ctaAction, embeddedMode: mode } = this.purchase.intentConfig().confirmation;
     if (this.purchase.embedded() && this.host.isFramed) {
       const { autoLoginToken } = this.purchase.purchaseStatus() ?? {};
-      this.host.notifyComplete({
-        ...{ mode, autoLoginToken },
-        ...{ orgType: this.purchase.orgType(), email: this.emailFromForm() },
-      });
+      this.host.notifyComplete({ mode, autoLoginToken, orgType: this.purchase.orgType(), email: this.emailFromForm() });
     } else if (ctaAction === ConfirmationCtaAction.MAGIC_LINK_LOGIN) await this.loginWithMagicLink();
     else if (ctaAction === ConfirmationCtaAction.GO_TO_PRODUCT) await this.reAuthenticateIntoProduct();
     else await this.rehydrateAndRedirect(ctaAction);

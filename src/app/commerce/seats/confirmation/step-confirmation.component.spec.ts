@@ -30,14 +30,16 @@ describe('the last step of a seat purchase', () => {
     const purchase = {
       purchaseStatus,
       formData: signal({ seatCount: 3, email: 'nell@quay.example' }),
-      ...{ intent: signal(intent), intentConfig: signal(INTENT_CONFIG[intent]), embedded: signal(embedded) },
-      ...{ paid: signal(paid), paidBefore: signal(false), payment: signal({ reference: 'pi_1', createdAt: 1 }) },
-      ...{
-        isUnpaid: vi.fn().mockResolvedValue(isUnpaid),
-        devSkipMode: signal(false),
-        orgType: signal('tutor'),
-        serviceType: signal(null),
-      },
+      intent: signal(intent),
+      intentConfig: signal(INTENT_CONFIG[intent]),
+      embedded: signal(embedded),
+      paid: signal(paid),
+      paidBefore: signal(false),
+      payment: signal({ reference: 'pi_1', createdAt: 1 }),
+      isUnpaid: vi.fn().mockResolvedValue(isUnpaid),
+      devSkipMode: signal(false),
+      orgType: signal('tutor'),
+      serviceType: signal(null),
       pollPurchaseStatus: vi.fn(async (onStatus: (status: PurchaseStatusResponse) => void) => {
         const status = answers.shift()!;
         purchaseStatus.set(status);

@@ -68,7 +68,9 @@ function entryOf(country: SeatPurchaseCountry): CountrySearchEntry {
   const name = normalizeSearchText(country.name);
   const words = name.split(/[\s,()-]+/).filter((word) => word && !SEARCH_STOP_WORDS.includes(word));
   return {
-    ...{ country, name, words },
+    country,
+    name,
+    words,
     code: normalizeSearchText(code),
     aliases: aliases.map(normalizeSearchText),
     haystack: [country.name, code, ...aliases].join(' '),

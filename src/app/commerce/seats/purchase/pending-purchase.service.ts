@@ -53,8 +53,13 @@ export class PendingPurchaseService {
   async begin(key: string, { lookupToken, stripeClientSecret }: PaymentResponse): Promise<void> {
     const now = Date.now();
     const record: PendingPurchaseRecord = {
-      ...{ email: key, service: this.state.serviceType(), lookupToken, createdAt: now, changedAt: now },
-      ...{ progress: 'open', reference: stripeClientSecret?.split('_secret_')[0] },
+      email: key,
+      service: this.state.serviceType(),
+      lookupToken,
+      createdAt: now,
+      changedAt: now,
+      progress: 'open',
+      reference: stripeClientSecret?.split('_secret_')[0],
     };
     this.state.setPayment(record);
     this.state.setPaidBefore(false);

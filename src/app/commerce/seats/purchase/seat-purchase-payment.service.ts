@@ -59,8 +59,13 @@ export class SeatPurchasePaymentService {
     }
     const intent = PurchaseIntent.ADD_SEATS;
     const request: SeatAdditionPaymentRequest = {
-      ...{ orgId, service, additionalSeats, billingAddress, expectedTotal: quote.total },
-      ...{ ...this.circumstances(), intent },
+      orgId,
+      service,
+      additionalSeats,
+      billingAddress,
+      expectedTotal: quote.total,
+      ...this.circumstances(),
+      intent,
     };
     const key = this.pending.keyOf(intent, orgId);
     const path = 'seat-purchase/seat-addition/create-payment';
@@ -98,8 +103,15 @@ export class SeatPurchasePaymentService {
     // The price may have been worked out with another code than the one in the form, if the last price request failed.
     const discountCode = pricing.discountAmount ? pricing.discountCode : undefined;
     return {
-      ...{ orgType, service, countryCode: country.code, seatCount, productId: product.id, discountCode },
-      ...{ expectedTotal: pricing.total, intent: this.state.intent(), ...this.circumstances() },
+      orgType,
+      service,
+      countryCode: country.code,
+      seatCount,
+      productId: product.id,
+      discountCode,
+      expectedTotal: pricing.total,
+      intent: this.state.intent(),
+      ...this.circumstances(),
     };
   }
 

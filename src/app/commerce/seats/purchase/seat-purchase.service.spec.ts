@@ -11,7 +11,10 @@ import { SeatPurchaseService } from './seat-purchase.service';
 
 const country = (code: string, purchaseAllowed = true) => ({ code, name: code, currency: 'GBP', purchaseAllowed });
 const config = {
-  ...{ orgType: 'family', service: 'qlvo', product: { id: 1, minSeats: 3, maxSeats: 50 }, defaultCountryCode: 'GB' },
+  orgType: 'family',
+  service: 'qlvo',
+  product: { id: 1, minSeats: 3, maxSeats: 50 },
+  defaultCountryCode: 'GB',
   countries: [country('AQ', false), country('GB'), country('FR'), country('XX')],
 } as SeatPurchaseConfig;
 const record = {
@@ -148,7 +151,12 @@ const minutes = 60_000;
 
 describe('a payment that has begun', () => {
   const record = (progress: PaymentProgress, own: object = {}) => ({
-    ...{ email: 'a@b.example', lookupToken: 't', createdAt: Date.now(), changedAt: Date.now(), progress, ...own },
+    email: 'a@b.example',
+    lookupToken: 't',
+    createdAt: Date.now(),
+    changedAt: Date.now(),
+    progress,
+    ...own,
   });
   const unknown = () => Promise.reject(new HttpErrorResponse({ status: 404 }));
   const keep = (stored: Map<string, unknown>, ...records: ReturnType<typeof record>[]) => {

@@ -25,7 +25,11 @@ async function open() {
   const page: HTMLElement = fixture.nativeElement;
   const box = page.querySelector('input')!;
   return {
-    ...{ page, price, state, fixture, box },
+    page,
+    price,
+    state,
+    fixture,
+    box,
     goOn: () => page.querySelector<HTMLButtonElement>('dv-button button'),
     async enter(...texts: string[]) {
       for (const text of texts) {

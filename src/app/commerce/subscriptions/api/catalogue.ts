@@ -98,7 +98,11 @@ export function processItems({ services, products, currency }: CatalogueReply, d
     const offered = rows.filter(({ is_offered }) => is_offered !== 'f');
     const boltOns = processBoltons(offered, precision, describe);
     return {
-      ...{ id, name, slug, theme, currency: { precision } },
+      id,
+      name,
+      slug,
+      theme,
+      currency: { precision },
       subscriptions: processSubscriptions(offered, describe),
       trial: processTrial(rows),
       ...(boltOns.length > 0 && { boltOns }),
@@ -114,7 +118,13 @@ function processSubscriptions(rows: CatalogueProductRow[], describe: Describe): 
       const cost = floatToFloat2dp(Number(row.cost), workingDecimals);
       const product = describedPlans[id];
       return {
-        ...{ id, cost, days, discountApplied, costPrediscount, costPrediscountMultiplan, costMultiplan },
+        id,
+        cost,
+        days,
+        discountApplied,
+        costPrediscount,
+        costPrediscountMultiplan,
+        costMultiplan,
         desc: product ? describe(product) : (row.description ?? ''),
         baseCost: cost,
         enabled: true,
@@ -129,7 +139,11 @@ function processBoltons(rows: CatalogueProductRow[], precision: number, describe
     .map(({ id, title = '', label = '', description = '', days, discountApplied, costPrediscount, ...row }) => {
       const cost = floatToFloat2dp(Number(row.cost), precision + 1);
       return {
-        ...{ id, cost, days, discountApplied, costPrediscount },
+        id,
+        cost,
+        days,
+        discountApplied,
+        costPrediscount,
         name: title,
         desc: describedBoltOns.includes(label) ? describe(label) : description,
         enabled: true,

@@ -25,8 +25,17 @@ const london = { currency: 'GBP', currency_precision: 2, vat_percent: 20 };
 
 function order(productSelection: ProductSelection, rest: Partial<SubscriptionForm> = {}) {
   const form: SubscriptionForm = {
-    ...{ location: null, school: { name: 'Larkhill', town: 'Ely' }, teachers: [], billing: {}, newUser: {} },
-    ...{ summary: true, preSummary: true, comments: {}, terms: {}, payment: null, submission: false },
+    location: null,
+    school: { name: 'Larkhill', town: 'Ely' },
+    teachers: [],
+    billing: {},
+    newUser: {},
+    summary: true,
+    preSummary: true,
+    comments: {},
+    terms: {},
+    payment: null,
+    submission: false,
     products: { productSelection },
     total: totalOf(london, productSelection),
     ...rest,

@@ -66,7 +66,11 @@ export const asLocation = (country: PurchaseCountry): PurchaseCountry => ({
 export const asExistingSchool = (org: SubscriptionSchool, details: ExistingOrgDetails): SubscriptionSchool => ({
   ...org,
   existingOrg: {
-    ...{ exists: true, authorised: false, ...details, id: Number(org.id), orgId: Number(org.id) },
+    exists: true,
+    authorised: false,
+    ...details,
+    id: Number(org.id),
+    orgId: Number(org.id),
     products: orgProductInfo(details.subscriptions, details.upgrades).products,
   },
 });

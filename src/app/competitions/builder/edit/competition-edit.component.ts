@@ -303,8 +303,15 @@ export class CompetitionEditComponent {
     const { startTs, restrictedTimes, restrictedStartTime, restrictedEndTime, ...saved } = this.initialRawValue();
     const { dailyLimitEnabled, dailyLimitMinutes, recurring, recurringPeriod, recurringUntilTs } = saved;
     this.form().patchValue({
-      ...{ startTs, restrictedTimes, restrictedStartTime, restrictedEndTime },
-      ...{ dailyLimitEnabled, dailyLimitMinutes, recurring, recurringPeriod, recurringUntilTs },
+      startTs,
+      restrictedTimes,
+      restrictedStartTime,
+      restrictedEndTime,
+      dailyLimitEnabled,
+      dailyLimitMinutes,
+      recurring,
+      recurringPeriod,
+      recurringUntilTs,
     });
   }
 

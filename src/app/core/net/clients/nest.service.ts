@@ -103,7 +103,10 @@ export class NestService {
     const url = `${sending.base ?? this.getBaseUrl()}/${path}`;
     return firstValueFrom(
       this.http.request<T>(method, url, {
-        ...{ headers, params: sent(sending.query), body: sending.body, timeout: sending.timeout },
+        headers,
+        params: sent(sending.query),
+        body: sending.body,
+        timeout: sending.timeout,
       }),
     );
   }

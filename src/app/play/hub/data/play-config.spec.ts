@@ -7,8 +7,11 @@ import userGameLog from '#texts/userGameLog.json';
 
 const session = (game_type: string, total_games: number, number_of_games: number, outside = '0') =>
   ({
-    ...{ game_type, total_games, number_of_games },
-    ...{ outside_school_hours: outside, end: '2026-09-10 15:30:00' },
+    game_type,
+    total_games,
+    number_of_games,
+    outside_school_hours: outside,
+    end: '2026-09-10 15:30:00',
   }) as SessionRecord;
 
 const rules: PlayRules = {
@@ -40,7 +43,10 @@ describe('buildPlayConfig', () => {
     const active = [session('studio', 3, 1), session('studio', 4, 4)];
     const { games, filters } = buildPlayConfig({ active, completed: [session('garage', 5, 1)] }, rules);
     expect(games.find(({ id }) => id === 'studio')?.session).toEqual({
-      ...{ active: true, total: 3, complete: 2, endDate: '2026-09-10 15:30:00' },
+      active: true,
+      total: 3,
+      complete: 2,
+      endDate: '2026-09-10 15:30:00',
     });
     expect(games.find(({ id }) => id === 'garage')?.session.complete).toBe(6);
     expect(filters[0]).toMatchObject({ sessions: { active: true, total: 12, complete: 8 }, openGames: true });

@@ -8,8 +8,14 @@ import { AdminOrgCertificateRecalcComponent } from './admin-org-certificate-reca
 
 it('leaves whoever went on to the next pupil there when the list is new', async () => {
   const pupil = (userId: number, duplicateCount = 1) => ({
-    ...{ userId, firstName: `Pupil ${userId}`, lastName: '', totalRecords: 4, hasCorruptedData: false },
-    ...{ duplicateCount, missingLevelCount: 0, canAutoFix: true },
+    userId,
+    firstName: `Pupil ${userId}`,
+    lastName: '',
+    totalRecords: 4,
+    hasCorruptedData: false,
+    duplicateCount,
+    missingLevelCount: 0,
+    canAutoFix: true,
   });
   const scan = (...results: object[]) => ({ results, usersWithIssues: results.length, usersOk: 0, totalScanned: 2 });
   let answer!: (result: object) => void;

@@ -30,7 +30,9 @@ type Value = string | number | null | undefined;
 const given = (label: string, value: Value, more?: Partial<PurchaseRow>): PurchaseRow[] =>
   value ? [{ label, value, ...more }] : [];
 const row = (label: string, value: Value, more?: Partial<PurchaseRow>): PurchaseRow => ({
-  ...{ label, value: value ?? '', ...more },
+  label,
+  value: value ?? '',
+  ...more,
 });
 
 function basics(purchase: SeatPurchaseRecord, statusText: string): PurchaseRow[] {
@@ -85,7 +87,8 @@ export function sectionsOf(purchase: SeatPurchaseRecord, statusText: string): Pu
     { title: 'Created Resources', rows: created(purchase) },
     { title: 'Pricing Details', rows: prices(purchase) },
     {
-      ...{ title: 'Account Details', always: !!purchase.formData },
+      title: 'Account Details',
+      always: !!purchase.formData,
       rows: [
         ...(account
           ? [row('Title:', account.title), row('First Name:', account.firstName), row('Last Name:', account.lastName)]
@@ -94,7 +97,8 @@ export function sectionsOf(purchase: SeatPurchaseRecord, statusText: string): Pu
       ],
     },
     {
-      ...{ title: 'Billing Address', always: !!purchase.formData },
+      title: 'Billing Address',
+      always: !!purchase.formData,
       rows: address
         ? [
             row('Address Line 1:', address.addressLine1),

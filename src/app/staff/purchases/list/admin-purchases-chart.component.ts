@@ -29,8 +29,14 @@ export function activityOf(stats: readonly PurchaseDailyStat[], now: number): Ch
       return {
         label: statusName(status),
         data: keys.map((key) => counts.get(key + status) ?? 0),
-        ...{ borderColor: colour, backgroundColor: colour, pointBackgroundColor: colour },
-        ...{ borderWidth: 2, tension: 0.3, fill: false, pointRadius: 2, pointHoverRadius: 5 },
+        borderColor: colour,
+        backgroundColor: colour,
+        pointBackgroundColor: colour,
+        borderWidth: 2,
+        tension: 0.3,
+        fill: false,
+        pointRadius: 2,
+        pointHoverRadius: 5,
       };
     }),
   };
@@ -103,7 +109,9 @@ export class AdminPurchasesChartComponent {
     },
   });
   protected readonly options: ChartOptions<'line'> = {
-    ...{ responsive: true, maintainAspectRatio: false, interaction: { mode: 'index', intersect: false } },
+    responsive: true,
+    maintainAspectRatio: false,
+    interaction: { mode: 'index', intersect: false },
     scales: {
       x: { grid: { display: false }, ticks: { maxRotation: 0 } },
       y: { beginAtZero: true, ticks: { precision: 0 } },

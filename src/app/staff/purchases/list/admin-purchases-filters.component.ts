@@ -57,19 +57,27 @@ export class AdminPurchasesFiltersComponent {
   protected readonly modeTexts = { all: 'showAll', focus: 'focus', failed: 'failed' };
   protected readonly selects = [
     {
-      ...{ value: this.filterStatus, label: 'status', all: 'allStatuses' },
+      value: this.filterStatus,
+      label: 'status',
+      all: 'allStatuses',
       options: purchaseStatuses.map((value) => ({ value, text: statusName(value) })),
     },
     {
-      ...{ value: this.filterProduct, label: 'product', all: 'allProducts' },
+      value: this.filterProduct,
+      label: 'product',
+      all: 'allProducts',
       options: [PurchaseProductName.QLVO, PurchaseProductName.COGWICK].map((value) => ({ value, text: value })),
     },
     {
-      ...{ value: this.filterType, label: 'type', all: 'allTypes' },
+      value: this.filterType,
+      label: 'type',
+      all: 'allTypes',
       options: Object.values(AdminPurchaseOrgType).map((value) => ({ value, text: titleCase(value) })),
     },
     {
-      ...{ value: this.filterProvider, label: 'provider', all: 'allProviders' },
+      value: this.filterProvider,
+      label: 'provider',
+      all: 'allProviders',
       options: [
         { value: 'stripe', text: 'Stripe' },
         { value: 'stripe:au', text: 'Stripe (AU)' },

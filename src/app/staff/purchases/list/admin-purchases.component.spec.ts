@@ -117,8 +117,16 @@ it.each([
 
 it('exports a total of 0, times in UTC, and no formula', () => {
   const row = {
-    ...{ id: 7, email: '=1+1', status: 'paid', productId: 9, orgType: 'tutor', paymentProvider: 'stripe' },
-    ...{ pricingSnapshot: { total: 0, currency: 'GBP' }, seatCount: 3, countryCode: 'GB', isTestMode: false },
+    id: 7,
+    email: '=1+1',
+    status: 'paid',
+    productId: 9,
+    orgType: 'tutor',
+    paymentProvider: 'stripe',
+    pricingSnapshot: { total: 0, currency: 'GBP' },
+    seatCount: 3,
+    countryCode: 'GB',
+    isTestMode: false,
     createdAt: '2025-03-04T10:07:31.412Z',
   } as unknown as SeatPurchaseRecord;
   expect(purchasesCsv([row]).split('\n')[1]).toBe(

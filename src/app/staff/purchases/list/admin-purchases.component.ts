@@ -84,9 +84,13 @@ export class AdminPurchasesComponent {
 
   private readonly serverFilters = computed(() =>
     serverFilters({
-      ...{ viewMode: this.viewMode(), status: this.filterStatus(), product: this.filterProduct() },
-      ...{ type: this.filterType(), provider: this.filterProvider() },
-      ...{ dateFrom: this.filterDateFrom(), dateTo: this.filterDateTo() },
+      viewMode: this.viewMode(),
+      status: this.filterStatus(),
+      product: this.filterProduct(),
+      type: this.filterType(),
+      provider: this.filterProvider(),
+      dateFrom: this.filterDateFrom(),
+      dateTo: this.filterDateTo(),
     }),
   );
   /** Counts the loads. A new one cancels the one before, whose answer might lack the latest repair. */
@@ -94,8 +98,10 @@ export class AdminPurchasesComponent {
   /** What to ask the service for. A search ignores the filters. */
   private readonly wanted = computed(
     () => ({
-      ...{ load: this.loads(), page: this.currentPage(), size: this.pageSize() },
-      ...{ text: this.isSearchMode() ? this.searched() : undefined },
+      load: this.loads(),
+      page: this.currentPage(),
+      size: this.pageSize(),
+      text: this.isSearchMode() ? this.searched() : undefined,
       filters: this.isSearchMode() ? undefined : this.serverFilters(),
     }),
     { equal: (a, b) => JSON.stringify(a) === JSON.stringify(b) },
@@ -221,7 +227,10 @@ export class AdminPurchasesComponent {
   protected viewDetails(purchase: SeatPurchaseRecord): void {
     this.detailed = purchase;
     this.panels.open(AdminPurchaseDetailComponent, this.dataOf(purchase), {
-      ...{ width: '600px', showBackdrop: false, showFullscreenButton: true, autoFullWidthBreakpoint: 640 },
+      width: '600px',
+      showBackdrop: false,
+      showFullscreenButton: true,
+      autoFullWidthBreakpoint: 640,
     });
   }
 

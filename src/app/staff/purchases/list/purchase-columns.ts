@@ -16,8 +16,12 @@ import {
 type Row = SeatPurchaseRecord;
 
 const moment = new Intl.DateTimeFormat('en-GB', {
-  ...{ day: '2-digit', month: 'short', year: 'numeric' },
-  ...{ hour: '2-digit', minute: '2-digit', hourCycle: 'h23' },
+  day: '2-digit',
+  month: 'short',
+  year: 'numeric',
+  hour: '2-digit',
+  minute: '2-digit',
+  hourCycle: 'h23',
 });
 const centred = { cellClass: 'centred', headerClass: 'text-center' };
 const text = { filter: 'agTextColumnFilter' };
@@ -47,32 +51,50 @@ export const purchaseColumns: ColDef<Row>[] = [
   { ...number, headerName: 'ID', field: 'id', width: 110 },
   { ...text, headerName: 'Email', field: 'email', flex: 1, minWidth: 180 },
   {
-    ...{ ...number, headerName: 'Org ID', field: 'orgId', width: 100 },
+    ...number,
+    headerName: 'Org ID',
+    field: 'orgId',
+    width: 100,
     ...linked(({ orgId }) => (orgId ? adminExternalLinks.organisation(orgId) : null)),
   },
   {
-    ...{ ...number, headerName: 'User ID', field: 'userId', width: 100 },
+    ...number,
+    headerName: 'User ID',
+    field: 'userId',
+    width: 100,
     ...linked(({ userId }) => (userId ? adminExternalLinks.user(userId) : null)),
   },
   { ...text, headerName: 'Status', field: 'status', width: 130, cellRenderer: PurchaseStatusCellComponent },
   {
-    ...{ ...text, headerName: 'Product', width: 110, valueGetter: ({ data }) => productNameFor(data?.productId) },
+    ...text,
+    headerName: 'Product',
+    width: 110,
+    valueGetter: ({ data }) => productNameFor(data?.productId),
     ...badge(productBadgeColours),
   },
   { ...text, headerName: 'Type', field: 'orgType', width: 100, ...badge(orgTypeBadgeColours) },
   { ...text, headerName: 'Country', field: 'countryCode', width: 100, ...centred },
   {
-    ...{ ...text, headerName: 'Provider', width: 125, valueGetter: ({ data }) => data && providerLabel(data) },
+    ...text,
+    headerName: 'Provider',
+    width: 125,
+    valueGetter: ({ data }) => data && providerLabel(data),
     ...linked(customerLink),
   },
   {
-    ...{ ...number, headerName: 'Total', width: 110, valueGetter: ({ data }) => data?.pricingSnapshot?.total },
-    ...{ cellClass: 'numeric', headerClass: 'ag-right-aligned-header' },
+    ...number,
+    headerName: 'Total',
+    width: 110,
+    valueGetter: ({ data }) => data?.pricingSnapshot?.total,
+    cellClass: 'numeric',
+    headerClass: 'ag-right-aligned-header',
     valueFormatter: ({ value, data }) => (value ? britishMoney(value, data?.pricingSnapshot?.currency, 2) : 'N/A'),
   },
   { ...number, headerName: 'Seats', field: 'seatCount', width: 90, ...centred },
   {
-    ...{ ...date, headerName: 'Created', width: 165 },
+    ...date,
+    headerName: 'Created',
+    width: 165,
     valueGetter: ({ data }) => (data?.createdAt ? new Date(data.createdAt) : null),
     valueFormatter: ({ value }) => (value ? moment.format(value as Date) : ''),
   },

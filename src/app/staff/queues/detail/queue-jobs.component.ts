@@ -214,7 +214,9 @@ export class QueueJobsComponent {
       this.begun.set(`${type}-${'ids' in selector ? 'selected' : 'reason'}`);
       this.bulkResult.set(null);
       const result = await this.send(type, selector).catch(() => ({
-        ...{ done: 0, failed: 1, label },
+        done: 0,
+        failed: 1,
+        label,
         ...('ids' in selector && { failed: selector.ids.length, label: `${selector.ids.length} selected` }),
       }));
       this.bulkResult.set({ type, label, ...result });

@@ -12,7 +12,11 @@ const levels = Array<GigLevel>(11).fill({ leftTables: [], rightTables: [], quest
 /** One quick, right answer to each table from 1 to 12, but for what is said of the table 2. */
 const gig = (two: Partial<GigAnswer>): GigAnswer[] =>
   Array.from({ length: 12 }, (_, place) => ({
-    ...{ var1: 3, var2: String(place + 1), response: 0, is_correct: 'y', time: '2000' },
+    var1: 3,
+    var2: String(place + 1),
+    response: 0,
+    is_correct: 'y',
+    time: '2000',
     ...(place === 1 && two),
   }));
 

@@ -10,9 +10,20 @@ import { Viru2LeaderboardComponent } from './viru2-leaderboard.component';
 
 describe('Viru2LeaderboardComponent', () => {
   const row = {
-    ...{ id: 'p2', userId: 2, orgId: 7, position: 1, score: 9, highlight: true, award: false },
-    ...{ name: 'Ada Quill', name2: 'Zed', name3: 'Owls' },
-    ...{ firstName: 'Ada', lastName: 'Quill', vorlname: 'Zed', className: 'Owls' },
+    id: 'p2',
+    userId: 2,
+    orgId: 7,
+    position: 1,
+    score: 9,
+    highlight: true,
+    award: false,
+    name: 'Ada Quill',
+    name2: 'Zed',
+    name3: 'Owls',
+    firstName: 'Ada',
+    lastName: 'Quill',
+    vorlname: 'Zed',
+    className: 'Owls',
   };
 
   it.each<[viewer: string, format: NameDisplayFormat, Partial<RankedRow>, lines: string[]]>([

@@ -84,7 +84,10 @@ describe('choosing products at the service', () => {
       await fixture.whenStable();
     };
     return {
-      ...{ form, element, press, fixture },
+      form,
+      element,
+      press,
+      fixture,
       total: () => total().total,
       /** Days and price of each chosen plan and bolt-on, such as "365 124.5". */
       lines: () =>
@@ -95,8 +98,17 @@ describe('choosing products at the service', () => {
       /** Orders by invoice, and gives the days that the school has left of each product afterwards. */
       async order(price = total().total) {
         await api.submit({
-          ...{ ...form, location, school, billing: lead, newUser: {}, comments: {}, terms: {} },
-          ...{ summary: true, preSummary: true, submission: false, payment: { type: 'invoice' } },
+          ...form,
+          location,
+          school,
+          billing: lead,
+          newUser: {},
+          comments: {},
+          terms: {},
+          summary: true,
+          preSummary: true,
+          submission: false,
+          payment: { type: 'invoice' },
           teachers: [{ ...lead, productSlug: 'qlvo', productName: '', productSlugs: ['qlvo'], completed: true }],
           total: { ...total(), total: price },
         });

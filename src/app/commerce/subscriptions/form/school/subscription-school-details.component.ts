@@ -190,8 +190,13 @@ export class SubscriptionSchoolDetailsComponent implements OnInit {
     const { address, typeOfSchool, name, vat_number } = this.form.getRawValue();
     if (this.isExisting()) return { ...this.school(), vat_number, vatTyped: this.asksForVat };
     return {
-      ...{ name, vat_number, urn: this.school().urn, typeOfSchool: typeOfSchool ?? undefined },
-      ...{ ...address, country: this.location().name, subCountry: address.region },
+      name,
+      vat_number,
+      urn: this.school().urn,
+      typeOfSchool: typeOfSchool ?? undefined,
+      ...address,
+      country: this.location().name,
+      subCountry: address.region,
     };
   }
 

@@ -5,7 +5,11 @@ import { describeFailure } from './payment-failure';
 const provider = window as FastSpringWindow;
 const script = () => document.getElementById('fsc-api');
 const order = {
-  ...{ reference: 'Q-1', currency: 'USD', amount: 10, storefront: 'shop', accessKey: 'key' },
+  reference: 'Q-1',
+  currency: 'USD',
+  amount: 10,
+  storefront: 'shop',
+  accessKey: 'key',
   payload: { securePayload: 'payload', secureKey: 'secret' },
 };
 

@@ -163,7 +163,12 @@ function pricePlan(plan: PlanOffer, days: number | undefined, multiplan: boolean
   const costPrediscount = beforeDiscount(plan, plan.costPrediscount, days ?? plan.days);
   const costPrediscountMultiplan = beforeDiscount(plan, plan.costPrediscountMultiplan, days ?? plan.days);
   return {
-    ...{ ...plan, cost, baseCost, costMultiplan, costPrediscount, costPrediscountMultiplan },
+    ...plan,
+    cost,
+    baseCost,
+    costMultiplan,
+    costPrediscount,
+    costPrediscountMultiplan,
     costWithVat: addVat(cost, terms),
     baseCostWithVat: addVat(baseCost, terms),
     costMultiplanWithVat: addVat(costMultiplan, terms),
@@ -186,7 +191,11 @@ function priceBoltOn(
   const costPrediscount = beforeDiscount(offer, offer.costPrediscount, days);
   const maxed = from.isAfter(maxedDate(terms.now));
   return {
-    ...{ ...offer, days, cost, costPrediscount, maxed },
+    ...offer,
+    days,
+    cost,
+    costPrediscount,
+    maxed,
     costWithVat: addVat(cost, terms),
     costPrediscountWithVat: costPrediscount && addVat(costPrediscount, terms),
     enabled: days > 0,

@@ -9,7 +9,8 @@ const span = (start: number, expiry: number) => ({
   expiry_date: day(expiry).format('DD-MM-YYYY'),
 });
 const row = (start: number, expiry: number, is_trial: 'y' | 'n' = 'n'): OrgSubscriptionRow => ({
-  ...{ ...span(start, expiry), is_trial },
+  ...span(start, expiry),
+  is_trial,
   id: 1000 + start,
   expiry_date_ts: day(expiry).unix(),
 });
@@ -39,7 +40,8 @@ describe("a product's card", () => {
   it('has its own name and logo, and no bolt-ons, in the second edition', () => {
     const card = productOverview(product, { subscriptions: [row(-5, 20)], upgrades: [] }, true);
     expect(card).toMatchObject({
-      ...{ name: 'Merrowin', canAddBoltOns: false },
+      name: 'Merrowin',
+      canAddBoltOns: false,
       theme: { logo: 'mrw_logo_2_lines_small.png' },
     });
   });

@@ -32,7 +32,10 @@ export function productOverview(
   const canRenew = !!current && (current.is_trial !== 'y' || !!next);
   const isOwn = slug === 'qlvo';
   return {
-    ...{ slug, current, next, canRenew },
+    slug,
+    current,
+    next,
+    canRenew,
     name: isMerrowin && isOwn ? 'Merrowin' : name,
     theme: isMerrowin && isOwn && theme.logo ? { ...theme, logo: 'mrw_logo_2_lines_small.png' } : theme,
     canAddBoltOns: canRenew && isOwn && !isMerrowin,

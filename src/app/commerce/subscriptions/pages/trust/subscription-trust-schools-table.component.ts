@@ -37,7 +37,11 @@ export class SubscriptionTrustSchoolsTableComponent {
 function asGridRow(school: TrustSchoolRow): TrustSchoolGridRow {
   const { name, qlvoExpiry, qlvoStatsExpiry, qlvoSessionsExpiry, cwExpiry } = school;
   return {
-    ...{ name, qlvoExpiry, qlvoStatsExpiry, qlvoSessionsExpiry, cwExpiry },
+    name,
+    qlvoExpiry,
+    qlvoStatsExpiry,
+    qlvoSessionsExpiry,
+    cwExpiry,
     qlvoSub: TrustTableService.getSubStatus(school.qlvoType, qlvoExpiry),
     qlvoStats: TrustTableService.getSubStatus(school.qlvoStatsType, qlvoStatsExpiry),
     qlvoSessions: TrustTableService.getSubStatus(school.qlvoSessionsType, qlvoSessionsExpiry),

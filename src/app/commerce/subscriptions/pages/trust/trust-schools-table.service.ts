@@ -64,7 +64,9 @@ export class TrustSchoolsTableService {
 
   private status(field: StatusField, expiry: ExpiryField, headerName: string): Column {
     return {
-      ...{ field, headerName, width: 105 },
+      field,
+      headerName,
+      width: 105,
       cellRenderer: ({ value }: ICellRendererParams) => TrustTableService.setCellIcon(value),
       tooltipValueGetter: ({ data }) => this.getSubStatusTooltip(data?.[expiry]),
     };
@@ -72,7 +74,10 @@ export class TrustSchoolsTableService {
 
   private expiry(field: ExpiryField): Column {
     return {
-      ...{ field, headerName: 'Expiry Date', width: 120, resizable: false },
+      field,
+      headerName: 'Expiry Date',
+      width: 120,
+      resizable: false,
       comparator: AgGridService.numberComparator,
       cellRenderer: ({ value }: ICellRendererParams) => (value ? this.getDateWithErrorCell(value) : 'N/A'),
       tooltipValueGetter: ({ data }) => this.getDaysReminingTooltip(data?.[field]),
