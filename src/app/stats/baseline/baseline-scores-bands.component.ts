@@ -9,16 +9,20 @@ import { BaselineBandPanelComponent } from './baseline-band-panel.component';
   selector: 'qlv-baseline-scores-bands',
   imports: [BaselineBandPanelComponent, MatExpansionModule, MatSlideToggle],
   template: `
-    <mat-slide-toggle [checked]="showDates()" (change)="showDates.set($event.checked)">Show Dates</mat-slide-toggle>
-    @for (group of groups(); track group.heading) {
-      <h2>{{ group.heading }}</h2>
-      @if (group.bands.length) {
-        <mat-accordion displayMode="flat">
-          @for (band of group.bands; track band.id) {
-            <qlv-baseline-band-panel [band]="band" [showDates]="showDates()" />
-          }
-        </mat-accordion>
+    @if (bands().length) {
+      <mat-slide-toggle [checked]="showDates()" (change)="showDates.set($event.checked)">Show Dates</mat-slide-toggle>
+      @for (group of groups(); track group.heading) {
+        <h2>{{ group.heading }}</h2>
+        @if (group.bands.length) {
+          <mat-accordion displayMode="flat">
+            @for (band of group.bands; track band.id) {
+              <qlv-baseline-band-panel [band]="band" [showDates]="showDates()" />
+            }
+          </mat-accordion>
+        }
       }
+    } @else {
+      <p>You have no bands set.</p>
     }
   `,
   styles: `
