@@ -7,9 +7,9 @@ const phone = { width: 360, height: 740 };
 const textFamilies = readdirSync(join(import.meta.dirname, '../src/texts')).map((file) => file.replace('.json', ''));
 
 /**
- * What is wrong with the screen, at its present width and at a phone's: what axe finds, a control that something covers,
- * sideways overflow, a word that no person should read, a part of the page with a tooltip, an error in the console, a call
- * that the local service lacks.
+ * What is wrong with the screen, at its present width and at a phone's: what axe finds, a control that something
+ * covers, sideways overflow, a word that no person should read, a part of the page with a tooltip, an error in the
+ * console, a call that the local service lacks.
  */
 export async function barriersOf(page: Page): Promise<string[]> {
   const present = page.viewportSize()!;

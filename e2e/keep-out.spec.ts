@@ -16,7 +16,9 @@ type Who = keyof typeof people;
 const homeAdults: Who[] = ['parent', 'tutor'];
 const adults: Who[] = ['teacher', 'manager', 'trust', ...homeAdults];
 
-/** Who belongs at each address, the service's own staff aside. `admin.routes.spec.ts` opens all of the staff's pages. */
+/**
+ * Who belongs at each address, the service's own staff aside. `admin.routes.spec.ts` opens all of the staff's pages.
+ */
 const addresses: Record<string, readonly Who[]> = {
   '/admin/components': [],
   '/admin/components/model-page': [],

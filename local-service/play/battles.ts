@@ -12,7 +12,7 @@ import { type World } from '#local/world/world';
 /** A battle. If it recurs, each date is a battle of its own, and the series has an id that none of them has. */
 export interface Battle extends Competition {
   readonly orgId: number;
-  /** the teacher who made a battle of the legacy API */
+  /** The teacher who made a battle of the legacy API. */
   ownerUserId?: number;
   groups: CompetitionGroup[];
   /** Correct answers by user id, for a battle whose games were never played in this world. */

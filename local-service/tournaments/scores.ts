@@ -22,8 +22,9 @@ export interface Score {
   readonly vorlname: string;
   readonly avatar: string;
   readonly total: number;
-  /** Seconds that counted; and those of today, also beyond the limit. */
+  /** Seconds that counted. */
   readonly timePlayed: number;
+  /** Seconds of today, including those beyond the daily limit. */
   readonly playedToday: number;
   readonly anonymise: boolean;
 }

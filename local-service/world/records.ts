@@ -119,7 +119,9 @@ export interface Skill {
   readonly until: number;
 }
 
-/** Texts about a person that forms, records and answers call by the same name. A further one needs its name here only. */
+/**
+ * Texts about a person that forms, records and answers call by the same name. A further one needs its name here only.
+ */
 const personTexts = ['salutation'] as const;
 export type PersonTexts = Record<(typeof personTexts)[number], string>;
 

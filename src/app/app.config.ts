@@ -24,7 +24,7 @@ import { ShellHost } from '#app/shell/start/shell-host';
 
 export const appConfig: ApplicationConfig = {
   providers: [
-    // The first page opens once the session is settled: see the start-up.
+    // `StartUpService` opens the first page, once it is known who is signed in.
     provideRouter(
       afterTexts(appRoutes),
       withDisabledInitialNavigation(),

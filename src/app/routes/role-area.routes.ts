@@ -71,7 +71,9 @@ const area = (path: string, guard: CanActivateFn, children: Routes): Route => ({
 
 const limited = { canActivate: [dailyPlayGuard], canActivateChild: [dailyPlayGuard] };
 
-/** The areas of the signed-in users: each a path with its own guards and its own features, inside the common page frame. */
+/**
+ * The areas of the signed-in users: each a path with its own guards and its own features, inside the common page frame.
+ */
 export const roleAreaRoutes: Routes = [
   area('school/teacher', ManagerGuard, [homeIsGame, game, ...gameRedirects, more, ...tournaments, ...own]),
   // Stands before the pupils' area, which would refuse the staff who want to see it.

@@ -7,8 +7,8 @@ import { LoggedInGuard, ManagerGuard } from '#app/shell/routes/route-guards';
 const home = () => import('#app/shell/manage/teacher-home.component').then((module) => module.TeacherHomeComponent);
 
 /**
- * The pages behind the teacher's menus, by their address below "/school/teacher". A page gets its menu entry by standing
- * here; more exact addresses come first.
+ * The pages behind the teacher's menus, by their address below "/school/teacher". A page gets its menu entry by
+ * standing here; more exact addresses come first.
  */
 const pages: Routes = [
   { path: 'qlvo/dashboard', loadComponent: home },

@@ -19,7 +19,9 @@ import { CogwickComponent } from './cogwick.component';
 /** From this moment on, users of old Android versions are told that support for them ends. */
 const WARN_FROM = '2024-08-01 00:00:00';
 
-/** The start page: the way in for visitors. With an organisation in the address it leads to that school's pupil login. */
+/**
+ * The start page: the way in for visitors. With an organisation in the address it leads to that school's pupil login.
+ */
 @Component({
   selector: 'qlv-home',
   imports: [

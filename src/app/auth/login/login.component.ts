@@ -31,8 +31,8 @@ const OFFLINE_PLAY_AFTER_MS = 3000;
 const titles = new Set(['school', 'family', 'tutor', 'student', 'teacher', 'tutee', 'password']);
 
 /**
- * The way to the login form: the kind of organisation, then who one is there. Each choice has its address, and a visitor
- * who comes back goes straight to the form that was used last.
+ * The way to the login form: the kind of organisation, then who one is there. Each choice has its address, and a
+ * visitor who comes back goes straight to the form that was used last.
  */
 @Component({
   selector: 'qlv-login2',

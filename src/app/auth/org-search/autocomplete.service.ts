@@ -37,7 +37,9 @@ export class AutocompleteService {
   /** The answer to an earlier text, with nothing left out. It holds only for searches of its own scope. */
   private cachedSearch = { scope: '', query: '', result: [] as Found[] };
 
-  /** Emits a list for every text, and null when nobody could be asked. A newer text drops the search for an older one. */
+  /**
+   * Emits a list for every text, and null when nobody could be asked. A newer text drops the search for an older one.
+   */
   setupAutocomplete(options: OrgSearch): Observable<OrgSearchResult[] | null> {
     const excluded = new Set(options.idsToExclude?.map(String));
     return options.search.pipe(

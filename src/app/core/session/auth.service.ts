@@ -240,9 +240,9 @@ export class AuthService extends SessionAccess {
   }
 
   /**
-   * The next member is chosen from those whom this device knows. Right after the first sign-in it may know none yet, and
-   * without a session the service doesn't tell. A device becomes the family's when an adult signs in: a child may also
-   * be on the school's.
+   * The next member is chosen from those whom this device knows. Right after the first sign-in it may know none yet,
+   * and without a session the service doesn't tell. A device becomes the family's when an adult signs in: a child may
+   * also be on the school's.
    */
   private async learnFamily(): Promise<void> {
     const { store } = this;

@@ -284,7 +284,8 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
 
   readonly gamemodes = gameModes(this.platform.appInfo.gameTitles);
   readonly isMerrowin = this.platform.appInfo.id === 'mrw';
-  readonly vorlStatuses = this.platform.appInfo.vorlStatuses;
+  /** Keys of the statuses' names by level, from 1 for the fastest to 11. */
+  readonly vorlStatuses: Readonly<Record<number, string>> = this.platform.appInfo.vorlStatuses;
   readonly years = yearGroups();
   readonly datePickerFormat = 'MMM DD, YYYY';
   readonly dateTimePickerFormat = 'MMM DD, YYYY HH:mm';

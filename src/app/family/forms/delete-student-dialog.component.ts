@@ -17,7 +17,8 @@ interface DeleteChoice {
 }
 
 /**
- * For accounts with both products. Asks whether a person is to be deleted from the sibling product only, or from both.
+ * Asks whether a person is to be deleted from the sibling product only, or from both products. Only accounts that have
+ * both need it.
  */
 @Component({
   selector: 'qlv-delete-student-dialog',

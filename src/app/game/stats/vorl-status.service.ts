@@ -46,6 +46,6 @@ export class VorlStatusService {
   }
 
   nameOf(level: number): string {
-    return this.store.vorlStatuses[level as 1];
+    return this.store.vorlStatuses[level];
   }
 }

@@ -7,7 +7,9 @@ const folder = 'DATA';
 /** Pictures kept in memory, enough for some thirty avatars: in a live game classmates come and go all the time. */
 const mostRecent = 300;
 
-/** Fetches the pictures that avatars are made of. The phone app keeps those of its user for times without a connection. */
+/**
+ * Fetches the pictures that avatars are made of. The phone app keeps those of its user for times without a connection.
+ */
 @Service()
 export class LayerPicturesService {
   private readonly store = inject(AppStore);

@@ -12,7 +12,10 @@ const SETTLING_MS = 400;
 
 type Content<T> = ComponentType<T> | TemplateRef<T>;
 
-/** Opens dialogs, each with a moment in which it takes no press: the second press of a double press was not meant for it. */
+/**
+ * Opens dialogs, each with a moment in which it takes no press: the second press of a double press was not meant for
+ * it.
+ */
 @Service()
 export class DialogService {
   private readonly dialogs = inject(MatDialog);

@@ -38,8 +38,8 @@ const numbersIn = (text: string) => (text.match(/\d+/g) ?? []).map(Number).join(
 const pad = (value: number) => String(value).padStart(2, '0');
 
 /**
- * Picks days and times. In a form, the control holds the text that the field shows, in the picker's format; the field is
- * filled by the picker alone unless typing is allowed.
+ * Picks days and times. In a form, the control holds the text that the field shows, in the picker's format; the field
+ * is filled by the picker alone unless typing is allowed.
  */
 @Component({
   selector: 'qlv-datepicker',

@@ -1,6 +1,8 @@
 import { afterEveryRender, Directive, ElementRef, inject } from '@angular/core';
 
-/** Lets the keyboard scroll an area whose content is higher or wider than it, also where nothing in it takes the focus. */
+/**
+ * Lets the keyboard scroll an area whose content is higher or wider than it, also where nothing in it takes the focus.
+ */
 @Directive({ selector: '[qlvScrollArea]' })
 export class ScrollAreaDirective {
   constructor() {

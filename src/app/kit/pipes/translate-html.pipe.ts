@@ -3,8 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { escapeParams } from '#app/core/display/wording';
 
 /**
- * For texts that hold markup: `[innerHTML]="'key' | translateHtml: { name }"`. Names and other parameters stay what they
- * are, whatever they hold.
+ * For texts that hold markup: `[innerHTML]="'key' | translateHtml: { name }"`. Names and other parameters stay what
+ * they are, whatever they hold.
  */
 @Pipe({ name: 'translateHtml', pure: false })
 export class TranslateHtmlPipe extends TranslatePipe implements PipeTransform {

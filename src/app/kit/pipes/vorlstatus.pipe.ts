@@ -17,7 +17,6 @@ export class VorlstatusPipe implements PipeTransform {
     }
     const level = Math.ceil(Number(speed));
     if (Number.isNaN(level)) return '';
-    const statuses: Readonly<Record<number, string>> = this.store.vorlStatuses;
-    return statuses[level > 0 && level < lastLevel ? level : lastLevel];
+    return this.store.vorlStatuses[level > 0 && level < lastLevel ? level : lastLevel];
   }
 }

@@ -57,10 +57,10 @@ function isSettling(control: Element | null): boolean {
 }
 
 /**
- * People press twice, and the second press falls on what the first one has brought: the button of a dialog, the next row
- * of a list, the next step. A press counts for what stood there when it began. So the second press of a double press sets
- * off nothing but the first one's control, a key that is held down presses once, and a dialog that has only just opened
- * takes no press at all until something is typed into it.
+ * People press twice, and the second press falls on what the first one has brought: the button of a dialog, the next
+ * row of a list, the next step. A press counts for what stood there when it began. So the second press of a double
+ * press sets off nothing but the first one's control, a key that is held down presses once, and a dialog that has only
+ * just opened takes no press at all until something is typed into it.
  */
 export function guardPresses(document: Document): void {
   let last: Press | undefined;
@@ -124,8 +124,8 @@ export function guardPresses(document: Document): void {
   let timer: ReturnType<typeof setTimeout>;
 
   /**
-   * Lays an unseen sheet over a control that comes to stand where somebody has only just pressed another one. A hand that
-   * slips a little presses twice, but to the system these are two single clicks, which `onClick` lets through.
+   * Lays an unseen sheet over a control that comes to stand where somebody has only just pressed another one. A hand
+   * that slips a little presses twice, but to the system these are two single clicks, which `onClick` lets through.
    */
   function coverWhatComes(press: Press): void {
     clearTimeout(timer);

@@ -13,7 +13,9 @@ import { DataGalleryComponent } from './data-gallery.component';
 import { DocumentGalleryComponent } from './document-gallery.component';
 import { MaterialGalleryComponent } from './material-gallery.component';
 
-/** For staff and developers: the layout controls with their inputs at hand, then every other control in all its states. */
+/**
+ * For staff and developers: the layout controls with their inputs at hand, then every other control in all its states.
+ */
 @Component({
   selector: 'qlv-admin-gui-examples',
   imports: [

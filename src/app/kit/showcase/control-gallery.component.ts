@@ -23,7 +23,9 @@ import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
 import { DvSnackbarComponent } from '#app/kit/dv/notices/dv-snackbar.component';
 import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
 
-/** Every small control in all its states, side by side: for looking at them in a theme, and for the accessibility check. */
+/**
+ * Every small control in all its states, side by side: for looking at them in a theme, and for the accessibility check.
+ */
 @Component({
   selector: 'qlv-control-gallery',
   imports: [

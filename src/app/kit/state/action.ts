@@ -33,7 +33,9 @@ export interface Action<Args extends unknown[] = []> {
 }
 
 export interface ActionOptions {
-  /** Key of what the user is told, or a function that chooses one for the error. Without one, a general text is told. */
+  /**
+   * Key of what the user is told, or a function that chooses one for the error. Without one, a general text is told.
+   */
   failureKey?: string | ((error: unknown) => string | Phrase | null | undefined);
   /** Opens no alert: the screen shows `failure()` itself, in an element with the role "alert". */
   inline?: boolean;

@@ -15,8 +15,8 @@ const CONFLICT = 409;
 const gatewayAnswers: readonly unknown[] = [502, 504];
 
 /**
- * Sends a change whose answer may be lost on the way. Where none came, it looks what is there before anybody says that it
- * failed: what is there is success. `action()` tells the user of an `UnknownOutcomeError` in words of its own.
+ * Sends a change whose answer may be lost on the way. Where none came, it looks what is there before anybody says that
+ * it failed: what is there is success. `action()` tells the user of an `UnknownOutcomeError` in words of its own.
  * @param look finds what the change was to bring about; `undefined` when it isn't there
  */
 export async function despiteLostAnswer<T>(send: () => Promise<T>, look: () => Promise<T | undefined>): Promise<T> {

@@ -13,7 +13,9 @@ import { SideMenuComponent } from '#app/shell/chrome/bars/side-menu.component';
 import { ToolbarStudentComponent } from '#app/shell/chrome/bars/toolbar-student.component';
 import { StorageNoticeComponent } from '#app/shell/notices/storage-notice.component';
 
-/** The page frame of every role area: what stands around the page follows who is signed in and where the client runs. */
+/**
+ * The page frame of every role area: what stands around the page follows who is signed in and where the client runs.
+ */
 @Component({
   selector: 'qlv-standard-layout',
   imports: [

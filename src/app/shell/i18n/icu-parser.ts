@@ -24,8 +24,9 @@ const rightToLeft = /^(ar|fa|he|ur)\b/;
 const rightToLeftMark = '\u200F';
 
 /**
- * Formats ICU texts. Each is compiled when it is first shown, by the plural rules of the language whose document held it,
- * and HTML tags in it stay text. The argument `app`, by which texts name things as the edition does, is always there.
+ * Formats ICU texts. Each is compiled when it is first shown, by the plural rules of the language whose document held
+ * it, and HTML tags in it stay text. The argument `app`, by which texts name things as the edition does, is always
+ * there.
  */
 @Injectable()
 export class IcuParser extends TranslateParser {
@@ -70,7 +71,10 @@ export class IcuParser extends TranslateParser {
   }
 }
 
-/** Replaces `{name}` and `{ name }`; a name with dots leads into nested records. What has no value stays as it is written. */
+/**
+ * Replaces `{name}` and `{ name }`; a name with dots leads into nested records. What has no value stays as it is
+ * written.
+ */
 export function substitute(text: string, values: Values): string {
   return text.replace(/\{\s?([^{}\s]*)\s?\}/g, (placeholder, path: string) => {
     const value = valueAt(values, path);

@@ -4,7 +4,9 @@ import { AppStore } from '#app/core/state/app.store';
 import { UiStore } from '#app/core/state/ui.store';
 import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
 
-/** Says that the device keeps nothing. It takes room in the page and lies over nothing; a game keeps its whole window. */
+/**
+ * Says that the device keeps nothing. It takes room in the page and lies over nothing; a game keeps its whole window.
+ */
 @Component({
   selector: 'qlv-storage-notice',
   imports: [DvAlertComponent, TranslatePipe],

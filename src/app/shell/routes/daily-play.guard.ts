@@ -9,7 +9,10 @@ import { routePaths } from './route-paths';
 /** Modes of the multiplication check: the school's daily limit does not hold for them inside the check's own area. */
 const checkModes = ['mtc', 'soundcheck'];
 
-/** Keeps a pupil within the minutes that the school allows a day. The hub and its lists stay open, and so does what a teacher has set. */
+/**
+ * Keeps a pupil within the minutes that the school allows a day. The hub and its lists stay open, and so does what a
+ * teacher has set.
+ */
 export async function dailyPlayGuard(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): Promise<GuardResult> {
   const store = inject(AppStore);
   const dailyPlay = inject(DailyPlayService);

@@ -1,7 +1,10 @@
 const teacher = '/school/teacher';
 const student = '/school/student';
 
-/** Every place that code navigates to, by the role area it belongs to. Screens take a path from here instead of writing it out. */
+/**
+ * Every place that code navigates to, by the role area it belongs to. Screens take a path from here instead of writing
+ * it out.
+ */
 export const routePaths = {
   root: '',
   home: '/',

@@ -5,7 +5,9 @@ import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 
-/** Throws away what the client keeps on this device and starts it afresh. Finished games that wait for the server stay. */
+/**
+ * Throws away what the client keeps on this device and starts it afresh. Finished games that wait for the server stay.
+ */
 @Component({
   selector: 'qlv-reset',
   imports: [LoadingComponent, SplashComponent],

@@ -68,7 +68,7 @@ export class CertService {
    * it was reached several times, the latest of these.
    */
   statusesIn(period: Period, pupils: readonly CertificatePupil[], allOrBest: AllOrBest): StatusCertificateRecord[] {
-    const statuses: Readonly<Record<number, string>> = this.store.vorlStatuses;
+    const statuses = this.store.vorlStatuses;
     return pupils
       .filter(({ best_vorlstatus: best }) => best && statusNames.includes(best))
       .flatMap((pupil) => {

@@ -46,7 +46,7 @@ export class SubscriptionService {
     setTimeout(() => scroll(target, this.document.body.scrollHeight), delayMs);
   }
 
-  /** Gives a yearly price such as "£7.80 (~€15, ~$16)". */
+  /** Gives a yearly price such as "£7.80 (~€9, ~$10)". */
   async loadPlanPrice(type: PlanType, options: { seatCount?: number; vatPercent?: number } = {}): Promise<string> {
     const [currencies, plan] = await Promise.all([this.plans.currencies(), this.plans.plan(type)]);
     const price = (code: string) => {

@@ -51,7 +51,9 @@ const row = (name: string, side: CompetitionGroup, favourite?: boolean): Row => 
   favourite,
 });
 
-/** Chooses the type of a battle and its sides. It writes `battle_type`, `groups` and `hasGendersAssigned` of the form. */
+/**
+ * Chooses the type of a battle and its sides. It writes `battle_type`, `groups` and `hasGendersAssigned` of the form.
+ */
 @Component({
   selector: 'qlv-competition-groups',
   imports: [

@@ -76,7 +76,10 @@ interface FilesystemPlugin {
 }
 
 interface GalleryPlugin {
-  /** @param options `data` is a PNG in Base64; `prefix` begins its file's name; with `mediaScanner` the gallery shows it at once */
+  /**
+   * @param options `data` is a PNG in Base64; `prefix` begins its file's name; with `mediaScanner` the gallery shows it
+   * at once
+   */
   save(options: { data: string; prefix: string; mediaScanner: boolean }): Promise<void>;
 }
 

@@ -2,7 +2,8 @@ import { Component, inject } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 
 /**
- * The edition's word mark, 338 by 102 units, in the colour of the panel's texts. `--logo-opacity` of the panel fades it.
+ * The edition's word mark, 338 by 102 units, in the colour of the panel's texts. `--logo-opacity` of the panel fades
+ * it.
  */
 @Component({
   selector: 'g[qlv-panel-logo]',

@@ -3,7 +3,8 @@ import { Component, DestroyRef, DOCUMENT, effect, inject, input, output, signal 
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { HelpBtnComponent } from '#app/kit/dialogs/help/help-btn.component';
 
-const stickToTopWhenPxAt = 60;
+/** Pixels that the page has scrolled when the toolbar begins to stay in sight. */
+const stickyFrom = 60;
 
 /** Toolbar of a page or a dialog. On a page it can stay in sight below the app's own bar. */
 @Component({
@@ -84,7 +85,7 @@ export class PageToolbarComponent {
       this.scroll
         .scrolled(10)
         .pipe(takeUntilDestroyed(this.destroyRef))
-        .subscribe(() => this.stuck.set(this.offset() > stickToTopWhenPxAt));
+        .subscribe(() => this.stuck.set(this.offset() > stickyFrom));
     });
   }
 

@@ -1,6 +1,8 @@
 import { Component, ElementRef, inject, input } from '@angular/core';
 
-/** One of a few views, as a button or a link. It takes its colours from what it stands on; put several in a `.cluster`. */
+/**
+ * One of a few views, as a button or a link. It takes its colours from what it stands on; put several in a `.cluster`.
+ */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector -- it dresses the native elements
   selector: 'button[qlvChoice], a[qlvChoice]',

@@ -42,7 +42,10 @@ const examples = names.map((name, index): Club => ({
   coins: 640 + ((index * 7919) % 21_000),
 }));
 
-/** Stands where a real page has its client of the service: it answers from memory, in the way that the showcase asks for. */
+/**
+ * Stands where a real page has its client of the service: it answers from memory, in the way that the showcase asks
+ * for.
+ */
 @Injectable()
 export class ClubApi {
   readonly state = signal<ExampleState>('filled');

@@ -4,7 +4,9 @@ import { ThemeService } from '#app/core/display/theme/theme.service';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilySidebarComponent } from './family-sidebar.component';
 
-/** Holds the main menu of a family or tutor: beside the page, which leaves it room, or over the page on a small screen. */
+/**
+ * Holds the main menu of a family or tutor: beside the page, which leaves it room, or over the page on a small screen.
+ */
 @Component({
   selector: 'qlv-side-menu',
   imports: [FamilySidebarComponent, MatSidenavModule],

@@ -139,8 +139,7 @@ export class StudioScoresComponent {
 
   private withBestStatus(record: CertificatePupil): CertificatePupil {
     const levels = record.levels?.map(({ level }) => level) ?? [];
-    const statuses: Readonly<Record<number, string>> = this.store.vorlStatuses;
-    const best = statuses[(levels.length ? Math.min(...levels) : 0) + 1];
+    const best = this.store.vorlStatuses[(levels.length ? Math.min(...levels) : 0) + 1];
     return { ...record, best_vorlstatus: certifiedStatuses[best]?.name };
   }
 }
