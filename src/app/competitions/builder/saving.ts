@@ -2,6 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { MatSnackBar } from '@angular/material/snack-bar';
 import { TranslateService } from '@ngx-translate/core';
+import { goneKey } from '#app/competitions/writing/unless-gone';
 import { type Action, action } from '#app/kit/state/action';
 
 /**
@@ -20,5 +21,5 @@ export function saving<Args extends unknown[]>(work: (...args: Args) => Promise<
     }
     throw error;
   };
-  return action((...args: Args) => work(...args).catch(handleApiError));
+  return action((...args: Args) => work(...args).catch(handleApiError), { failureKey: goneKey });
 }

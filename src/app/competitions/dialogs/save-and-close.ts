@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { MatDialogRef } from '@angular/material/dialog';
+import { goneKey } from '#app/competitions/writing/unless-gone';
 import { type Action, action } from '#app/kit/state/action';
 
 /**
@@ -11,7 +12,7 @@ export function saveAndClose<Args extends unknown[] = []>(
   resultOf: (...args: Args) => unknown = () => true,
 ): Action<Args> {
   const dialog = inject(MatDialogRef);
-  return action(async (...args: Args) => {
+  const work = async (...args: Args) => {
     const { disableClose } = dialog;
     dialog.disableClose = true;
     try {
@@ -20,5 +21,6 @@ export function saveAndClose<Args extends unknown[] = []>(
       dialog.disableClose = disableClose;
     }
     dialog.close(resultOf(...args));
-  });
+  };
+  return action(work, { failureKey: goneKey });
 }

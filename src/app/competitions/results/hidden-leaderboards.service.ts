@@ -1,5 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import { hasHiddenResults, panelKeyOf } from '#app/competitions/battle-rules';
+import { goneKey } from '#app/competitions/writing/unless-gone';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { action } from '#app/kit/state/action';
@@ -17,10 +18,13 @@ export class HiddenLeaderboardsService {
   /** Tells what was saved, so that the list can change the battle's record. */
   readonly saved = new Subject<{ battle: Competition; hideResults: boolean }>();
 
-  private readonly save = action(async (battle: Competition, hideResults: boolean) => {
-    await this.api.updateCompetitionInfo(battle.id, { ...(await this.api.latest(battle)), hideResults });
-    this.saved.next({ battle, hideResults });
-  });
+  private readonly save = action(
+    async (battle: Competition, hideResults: boolean) => {
+      await this.api.updateCompetitionInfo(battle.id, { ...(await this.api.latest(battle)), hideResults });
+      this.saved.next({ battle, hideResults });
+    },
+    { failureKey: goneKey },
+  );
 
   isHidden(battle: Competition): boolean {
     return this.chosen().findLast(({ key }) => key === panelKeyOf(battle))?.hidden ?? hasHiddenResults(battle);
