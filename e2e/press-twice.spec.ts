@@ -58,7 +58,8 @@ test('the second press never meets what the first one has brought', async ({ pag
   const stage = page.locator('body > div').last();
   for (const { first, pause, slips } of rounds) {
     // A slipping hand's second press counts by when it reaches the page. If that was too late, the round says nothing.
-    for (let took = Infinity; took >= 600;) {
+    let took: number;
+    do {
       await page.evaluate((control) => {
         const stage = document.createElement('div');
         stage.style.cssText = 'position: fixed; inset: 0; z-index: 9999; display: grid; place-items: center';
@@ -74,6 +75,42 @@ test('the second press never meets what the first one has brought', async ({ pag
       if (took < 600) await expect(stage, `${first}, ${pause} ms, ${slips} px`).toHaveText('Pay');
       await sleep(600);
       await stage.evaluate((element) => element.remove());
+    } while (took >= 600);
+  }
+});
+
+test('a press counts for what stood there when it began, though the page moves under it', async ({ page }) => {
+  await page.goto('/');
+  await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
+  await page.evaluate(() => {
+    const stage = document.createElement('div');
+    stage.style.cssText = 'position: fixed; inset: 0; z-index: 9999; display: grid; align-content: start';
+    const buttons = ['Hint', 'Save', 'Delete'].map((name) => {
+      const button = Object.assign(document.createElement('button'), { textContent: name });
+      button.style.height = '100px';
+      button.addEventListener('click', () => (document.title += ` ${name}`));
+      return button;
+    });
+    stage.append(...buttons);
+    stage.addEventListener('pointerdown', () => buttons[0].toggleAttribute('hidden'));
+    document.body.append(stage);
+  });
+  const hand = await page.context().newCDPSession(page);
+  await hand.send('Emulation.setTouchEmulationEnabled', { enabled: true });
+  const save = page.getByRole('button', { name: 'Save' });
+  for (const finger of [false, true]) {
+    for (const hint of ['goes', 'comes']) {
+      await page.evaluate(() => (document.title = 'Pressed:'));
+      const { x, y } = await middleOf(save);
+      if (finger) {
+        await hand.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] });
+        await sleep(100);
+        await hand.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+      } else {
+        await page.mouse.click(x, y, { delay: 100 });
+      }
+      await expect(page, `the hint ${hint}, ${finger ? 'finger' : 'mouse'}`).toHaveTitle('Pressed: Save');
+      await sleep(700);
     }
   }
 });
@@ -92,13 +129,13 @@ test('pressing a tile of the shop twice buys nothing, and a held key opens one d
   await page.keyboard.press('Escape');
   await expect(dialog).toBeHidden();
 
-  // This tile lies where the button will stand.
-  const beneath = await tiles.nth(8).boundingBox();
+  // A tile is brought to where the button will stand. The shop may still be growing meanwhile.
   await page.mouse.move(place.x, place.y);
-  await page.mouse.wheel(0, beneath!.y + beneath!.height / 2 - place.y);
-  await expect
-    .poll(() => page.evaluate(({ x, y }) => !!document.elementFromPoint(x, y)?.closest('button'), place))
-    .toBe(true);
+  await expect(async () => {
+    const { y, height } = (await tiles.nth(8).boundingBox())!;
+    await page.mouse.wheel(0, y + height / 2 - place.y);
+    expect(await page.evaluate(({ x, y }) => !!document.elementFromPoint(x, y)?.closest('button'), place)).toBe(true);
+  }).toPass({ timeout: 20_000 });
   for (const pause of pauses) {
     await pressTwice(page, place, pause);
     await expect(confirm).toBeVisible();

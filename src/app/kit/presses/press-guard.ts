@@ -24,12 +24,17 @@ const fastPresses = '[data-fast-presses]';
 /** The class of a dialog that has only just opened. */
 export const SETTLING = 'settling';
 
-interface Press {
+/** Where the mouse button or a finger came down. */
+interface Touchdown {
+  readonly control: Element | null;
+  readonly x: number;
+  readonly y: number;
+}
+
+interface Press extends Touchdown {
   /** The control that the press fell on; for the second press of a double press, that of the first one. */
   readonly control: Element | null;
   readonly at: number;
-  readonly x: number;
-  readonly y: number;
   /** The key that was pressed; none for the mouse and for fingers. */
   readonly key?: string;
 }
@@ -56,23 +61,28 @@ function isSettling(control: Element | null): boolean {
   return !!control?.closest(`.${SETTLING}`);
 }
 
+const isNear = (one: Touchdown, other: Touchdown) => Math.hypot(one.x - other.x, one.y - other.y) < SAME_PLACE_PX;
+
 /**
+ * A press counts for what stood there when it began.
+ *
  * People press twice, and the second press falls on what the first one has brought: the button of a dialog, the next
- * row of a list, the next step. A press counts for what stood there when it began. So the second press of a double
- * press sets off nothing but the first one's control, a key that is held down presses once, and a dialog that has only
- * just opened takes no press at all until something is typed into it.
+ * row of a list, the next step. So the second press of a double press sets off nothing but the first one's control, a
+ * key that is held down presses once, and a dialog that has only just opened takes no press at all until something is
+ * typed into it.
+ *
+ * The page also moves while the mouse button or the finger is down: a field that is left shows its error, a picture
+ * arrives. The click then falls on what has come there instead, or on nothing. It is handed to the control that it was
+ * meant for.
  */
 export function guardPresses(document: Document): void {
   let last: Press | undefined;
+  let down: Touchdown | undefined;
 
   /** Notes a press, and tells whether it is the second one of a double press. */
   const note = (press: Press, canBeSecond: boolean): SecondPress | undefined => {
     const isSecond =
-      canBeSecond &&
-      !!last &&
-      press.key === last.key &&
-      press.at - last.at < DOUBLE_PRESS_MS &&
-      Math.hypot(press.x - last.x, press.y - last.y) < SAME_PLACE_PX;
+      canBeSecond && !!last && press.key === last.key && press.at - last.at < DOUBLE_PRESS_MS && isNear(press, last);
     second = isSecond ? { elsewhere: !!press.control && press.control !== last!.control, at: press.at } : undefined;
     last = second?.elsewhere ? { ...press, control: last!.control } : press;
     if (second) setTimeout(() => (second = undefined));
@@ -84,15 +94,34 @@ export function guardPresses(document: Document): void {
     event.stopImmediatePropagation();
   };
 
+  const onDown = (event: PointerEvent) => {
+    if (event.isPrimary) down = { control: controlOf(event.target), x: event.clientX, y: event.clientY };
+  };
+
+  /** Tells for a click where its press began, if the page has moved since. */
+  const movedAway = (click: Touchdown): Touchdown | undefined => {
+    const began = down;
+    down = undefined;
+    if (!began || began.control === click.control || !isNear(began, click)) return undefined;
+    // If the control is still there, the hand has left it before letting go.
+    return controlOf(document.elementFromPoint(began.x, began.y)) === began.control ? undefined : began;
+  };
+
   const onClick = (event: MouseEvent) => {
     // Clicks without a count come from the keyboard, and clicks made by scripts are no presses.
     if (!event.isTrusted || event.detail === 0) return;
-    const press = { control: controlOf(event.target), at: event.timeStamp, x: event.clientX, y: event.clientY };
+    const click = { control: controlOf(event.target), x: event.clientX, y: event.clientY };
+    const began = movedAway(click);
+    const press = { ...click, ...began, at: event.timeStamp };
     // Systems count the clicks of a mouse, but not always the taps of a finger.
     const canBeSecond = event.detail > 1 || (event as PointerEvent).pointerType !== 'mouse';
     if (press.control?.closest(fastPresses)) note(press, false);
-    else if (note(press, canBeSecond)?.elsewhere || isSettling(press.control)) drop(event);
+    else if (note(press, canBeSecond)?.elsewhere || isSettling(press.control)) return drop(event);
     else coverWhatComes(press);
+    if (!began) return;
+    drop(event);
+    if (press.control?.isConnected && !press.control.matches(':disabled'))
+      press.control.dispatchEvent(new MouseEvent('click', event));
   };
 
   const onKey = (event: KeyboardEvent) => {
@@ -147,6 +176,8 @@ export function guardPresses(document: Document): void {
   }
 
   const view = document.defaultView!;
+  view.addEventListener('pointerdown', onDown, { capture: true });
+  view.addEventListener('pointercancel', () => (down = undefined), { capture: true });
   view.addEventListener('click', onClick, { capture: true });
   view.addEventListener('keydown', onKey, { capture: true });
   view.addEventListener('input', onInput, { capture: true });

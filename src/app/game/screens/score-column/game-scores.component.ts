@@ -19,6 +19,7 @@ import { follow, latest } from '#app/core/state/latest';
 import { GameService } from '#app/game/engine/game.service';
 import type { LivePlayer } from '#app/game/engine/live/live-player';
 import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directive';
+import { hasSameContent } from '#app/kit/state/same-content';
 import { GameScoreAvatarComponent } from './game-score-avatar.component';
 import { GameScoreMarkersComponent } from './game-score-markers.component';
 import { lanesOf, rungsOf, scaleFor } from './score-scale';
@@ -120,7 +121,7 @@ export class GameScoresComponent {
     Math.min(this.width(), this.height()) < roomy ? { own: 96, rival: 52 } : { own: 140, rival: 60 },
   );
   protected readonly guitar = computed(() => this.games.getGuitarSVGPath());
-  protected readonly scale = computed(() => scaleFor(this.height(), this.score()));
+  protected readonly scale = computed(() => scaleFor(this.height(), this.score()), { equal: hasSameContent });
   /** Opponents follow the ladder a frame later, since moving everything at once would hold up the game. */
   protected readonly opponentScale = toSignal(toObservable(this.scale).pipe(afterFrame()), {
     initialValue: scaleFor(0, 0),
