@@ -296,6 +296,7 @@ for (const [end, order] of Object.entries(unpaid)) {
     await expect(page.getByRole('heading', { name: 'Your school has a new order' })).toBeVisible();
     await expectNoBarriers(page);
     await press(page, 'Back to the form');
-    await expect(step(page, 'Comments')).toBeVisible();
+    // The school has the subscription now, so that something else must be chosen.
+    await expect(step(page, 'Choose Products')).toBeVisible();
   });
 }
