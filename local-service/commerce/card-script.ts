@@ -41,7 +41,7 @@ export const cardScript = (origin: string): string => `(() => {
       this.#frame.title = 'Secure card fields';
       this.#frame.src = '${origin}/content/card-fields?kind=' + this.kind;
       this.#frame.style.cssText = 'display: block; width: 100%; border: 0; height: 4rem';
-      // What the frame says comes before its end, or not at all.
+      // The frame tells that it is ready before it has loaded. If it hasn't within a second, it never will.
       this.#frame.onload = () => setTimeout(() => this.#isThere || this.#tell('loaderror'), 1000);
       addEventListener('message', this.#hear);
       target.replaceChildren(this.#frame);

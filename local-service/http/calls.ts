@@ -45,7 +45,7 @@ export interface Claims {
   /** The device that signed in. */
   readonly did?: string;
   readonly curfewExpiryTs?: number;
-  /** In tokens of the sibling product. */
+  /** The user's organisation. Only tokens of the sibling product have it. */
   readonly orgId?: number;
   readonly iat: number;
   readonly exp: number;

@@ -1,4 +1,4 @@
-/** What is round a figure. Every background is lightest behind the figure, so that the figure stands out. */
+/** Draws what stands around a figure. Every background is lightest behind the figure, so that the figure stands out. */
 import {
   type Art,
   type Point,

@@ -21,7 +21,7 @@ export class WondeSSOService {
   private readonly qlvoApi = inject(QlvoApi);
   private readonly appInfo = inject(AppInfoService);
 
-  /** Answers with a refusal, too; only a request that fails is a failure. */
+  /** Signs in with the code of the address. It emits a refusal as an answer; only a failed call is an error. */
   login(code: string, deviceId: string | null): Observable<WondeAnswer | null> {
     const request = { code, device: this.appInfo.appType, did: deviceId };
     return this.qlvoApi.post<WondeAnswer | null>(request, 'WondeSSO', 'login').pipe(

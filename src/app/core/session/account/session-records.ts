@@ -117,7 +117,7 @@ export interface UserRecord {
   email?: string;
   salutation?: string;
   needsPw?: boolean;
-  /** In the copy that a parent's device keeps of a learner. */
+  /** The learner's PIN. Only the copy on a parent's device has it. */
   pin?: string | null;
   /** The name that the pupil plays under, and how it shows while the pupil is hidden. */
   vorlname?: string;

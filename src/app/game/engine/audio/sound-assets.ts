@@ -35,6 +35,6 @@ export type SoundEffectName = keyof typeof soundEffects;
 export interface MusicTrack {
   /** Seconds of the games that the track is made for. */
   lengthSecs: number;
-  /** Also the storage key of the track. */
+  /** The name of the track's file, under which the device also stores it. */
   filename: string;
 }

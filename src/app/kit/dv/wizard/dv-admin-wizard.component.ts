@@ -157,7 +157,7 @@ export class DvAdminWizardComponent {
     void this.router.navigate([...path], { queryParams: this.backUrlQueryParams() });
   }
 
-  /** For the guard that runs when the page is left. */
+  /** Tells the guard of the page whether the page may be left. */
   canDeactivate(): boolean {
     return this.confirmNavigation();
   }
