@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
 import { NoAnswerError } from '#app/core/net/clients/answer-of';
+import { JwtService } from '#app/core/net/clients/jwt.service';
 import { AuthStore } from '#app/core/state/auth.store';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { action, type ActionOptions } from './action';
@@ -78,14 +79,18 @@ describe('action', () => {
   });
 
   it('says that the session ended meanwhile', async () => {
+    const isOver = vi.spyOn(TestBed.inject(JwtService), 'isOver').mockReturnValue(false);
     const auth = TestBed.inject(AuthStore);
     auth.isLoggedIn = true;
-    const save = make(async () => {
+    const save = make(() => Promise.reject(Object.assign(new Error(), { status: 401 })));
+    await save();
+    isOver.mockReturnValue(true);
+    await save();
+    await make(async () => {
       auth.isLoggedIn = false;
       throw new NoAnswerError();
-    });
-    await save();
-    expect(alerts).toEqual([{ key: 'failure.sessionOver' }]);
+    })();
+    expect(alerts).toEqual(['notDone', 'sessionOver', 'sessionOver'].map((name) => ({ key: `failure.${name}` })));
   });
 
   it('adds no alert to that of the client', async () => {

@@ -1,9 +1,10 @@
-import { inject, type Signal, signal } from '@angular/core';
+import { inject, Injector, type Signal, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
 import { asText, type Phrase } from '#app/core/display/wording';
 import { NoAnswerError } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import { JwtService } from '#app/core/net/clients/jwt.service';
 import { isMissingCode } from '#app/core/platform/missing-code';
 import { AuthStore } from '#app/core/state/auth.store';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
@@ -55,6 +56,7 @@ export function action<Args extends unknown[]>(
   const network = inject(NetworkStatusService);
   const auth = inject(AuthStore);
   const translate = inject(TranslateService);
+  const injector = inject(Injector);
   const busy = signal(false);
   const failure = signal<ActionFailure | null>(null);
 
@@ -66,6 +68,12 @@ export function action<Args extends unknown[]>(
     return typeof chosen === 'string' ? { key: chosen } : chosen;
   };
 
+  /** Whether the work failed because the session has ended. Not every client signs the user out at that. */
+  const isSessionOver = (error: unknown): boolean =>
+    auth.isLoggedIn
+      ? (error as { status?: unknown } | null)?.status === 401 && injector.get(JwtService).isOver()
+      : error instanceof NoAnswerError;
+
   const perform = async (args: Args): Promise<boolean> => {
     failure.set(null);
     const wasSignedIn = auth.isLoggedIn;
@@ -74,8 +82,7 @@ export function action<Args extends unknown[]>(
       return true;
     } catch (error) {
       console.warn('An action failed:', errorToText(error));
-      const isSessionOver = wasSignedIn && !auth.isLoggedIn && error instanceof NoAnswerError;
-      const message = isSessionOver ? { key: 'failure.sessionOver' } : phraseFor(error);
+      const message = wasSignedIn && isSessionOver(error) ? { key: 'failure.sessionOver' } : phraseFor(error);
       failure.set({ error, text: asText(translate, message) });
       if (!inline) void notices.failure(error, { title: { key: 'failure.title' }, message });
       return false;

@@ -84,6 +84,9 @@ import { rootClass } from '#app/kit/frames/root-class';
     a:hover {
       opacity: 0.8;
     }
+    :host-context([dir='rtl']) .arrow {
+      scale: -1 1;
+    }
     .gap {
       flex: 1;
     }
