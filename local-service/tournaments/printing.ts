@@ -6,7 +6,7 @@ import { type Tournament } from '#local/tournaments/events';
 
 export interface Award {
   readonly name: string;
-  /** Such as "2nd place, Class Leaderboard" */
+  /** What it is for, such as "2nd place, Class Leaderboard". */
   readonly reason: string;
 }
 
@@ -25,9 +25,11 @@ export async function printed(drawing: string, pages: readonly (readonly Line[])
   const picture = Buffer.from(await png(drawing, 1190)).toString('base64');
   const reader = file as unknown as { processPNG(...input: unknown[]): object };
   const read = reader.processPNG.bind(file);
-  reader.processPNG = (...input) => ({
-    ...pictures.set(drawing, pictures.get(drawing) ?? read(...input)).get(drawing),
-  });
+  reader.processPNG = (...input) => {
+    const known = pictures.get(drawing) ?? read(...input);
+    pictures.set(drawing, known);
+    return { ...known };
+  };
   file.setFont('helvetica', 'bold').setTextColor('#170a2b');
   if (pages.flat().some(([text]) => /[^ -ÿ]/.test(text))) {
     file.addFileToVFS('names.ttf', fontFile('dejavu-fonts-ttf/ttf/DejaVuSans-Bold.ttf').toString('base64'));
