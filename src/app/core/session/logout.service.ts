@@ -75,9 +75,17 @@ export class LogoutService {
 
   /** Whether the user is in a game or reads its results. If so, the logout follows when that page is left. */
   waitsForPage(code: LogoutCode, reason: string): boolean {
-    const isPlaying = /\/(game|mtc)\/play\//.test(this.router.url);
+    const isPlaying = this.isPlaying();
     if (isPlaying) this.afterPage.update((logout) => logout ?? { code, reason });
     return isPlaying;
+  }
+
+  /**
+   * Asks whoever has signed in without a connection to log in once more: the service has just refused their game, since
+   * it doesn't know them. Nobody is asked in the middle of the next game.
+   */
+  askAgainOnline(): void {
+    if (this.isOnlineAgain(15, '') && !this.isPlaying()) void this.logout(15, 'online_again');
   }
 
   /** Forgets both session tokens and the cached sign-in answer; a failing storage does not stop a logout. */
@@ -154,6 +162,10 @@ export class LogoutService {
   private isOnlineAgain(code: LogoutCode, reason: string): boolean {
     const isUnasked = code === 15 || reason === 'expiredLogin';
     return isUnasked && this.store.isLoggedIn && !this.store.offline && !this.jwt.jwt;
+  }
+
+  private isPlaying(): boolean {
+    return /\/(game|mtc)\/play\//.test(this.router.url);
   }
 
   /** Opens the page after the logout. It may fail to load without a connection; the session is over all the same. */

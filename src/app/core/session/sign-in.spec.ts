@@ -8,10 +8,13 @@ import { TimeService } from '#app/core/display/time.service';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
+import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import { PermissionId } from '#app/core/state/permission-id';
 import { AppStore } from '#app/core/state/app.store';
+import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { FamilyStore } from '#app/core/storage/family.store';
+import { PendingGamesService } from '#app/game/engine/saving/pending-games.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { startService, type Service } from '#local/service';
 import { provideCallsTo } from '#testing/local-service-client';
@@ -290,6 +293,27 @@ describe('signing in', () => {
       title: '',
       message: { key: 'LOGIN.onlineAgain' },
     });
+  });
+
+  it('asks a pupil without a token to log in again when the service refuses a game that had waited', async () => {
+    await pupil();
+    await verifiersWritten();
+    await auth.logout(20);
+    reload();
+    store.offline = true;
+    await pupil();
+    const { id } = store.user!;
+    const games = TestBed.inject(OfflineGamesService);
+    await games.addPendingGames({ gameName: `s-${Math.floor(Date.now() / 1000)}-0` }, id);
+    store.offline = false;
+    TestBed.inject(NetworkStatusService).backSince = 0;
+    TestBed.inject(PendingGamesService);
+    await vi.waitFor(() => expect(TestBed.inject(Router).url).toBe('/auth'));
+    expect(TestBed.inject(MessageService).alert).toHaveBeenCalledWith({
+      title: '',
+      message: { key: 'LOGIN.onlineAgain' },
+    });
+    expect(await games.pendingGames(id)).toContain('"s-');
   });
 
   it('signs in on a device that keeps nothing', async () => {

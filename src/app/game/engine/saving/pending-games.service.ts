@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { concatMap, delayWhen, filter, firstValueFrom, map, startWith, timer } from 'rxjs';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import type { PendingGame } from '#app/core/session/offline/pending-game';
 import { AppStore } from '#app/core/state/app.store';
@@ -46,6 +47,7 @@ export class PendingGamesService {
   private readonly practice = inject(PracticeGoalsService);
   private readonly challenges = inject(ChallengeSavingService);
   private readonly network = inject(NetworkStatusService);
+  private readonly logoutService = inject(LogoutService);
 
   constructor() {
     this.store.savePendingGames$
@@ -71,6 +73,7 @@ export class PendingGamesService {
     } catch (failure) {
       console.warn(`Game ${game.gameName} still waits: ${errorToText(failure)}`);
       await this.countAttempt(game, userId);
+      if ((failure as { status?: number }).status === 401 && this.isOwner(userId)) this.logoutService.askAgainOnline();
     } finally {
       this.store.savingPendingGames = false;
     }
