@@ -125,6 +125,21 @@ test('a family abroad pays once in the checkout of another provider', async ({ p
   expect(purchases).toEqual([expect.stringContaining('4 seats for a year for $21.52')]);
 });
 
+test('a parent who signs up again on a phone is led to the subscription that is there', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 740 });
+  await page.goto('/register/family/subscribe');
+  await page.getByLabel('Email address').fill('parent@osterley.example');
+  await press(page, 'Continue');
+  await press(page, 'Log in');
+  await page.getByLabel('Password', { exact: true }).fill('Parent12');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('heading', { name: 'You already have this subscription' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Switch User' })).toBeHidden();
+  await expectNoBarriers(page);
+  await page.getByRole('link', { name: 'Go to billing' }).click();
+  await expect(page.getByRole('button', { name: 'Renew subscription' })).toBeEnabled();
+});
+
 test('a parent renews and adds seats', async ({ page, stage }) => {
   await signIn(page, stage.service, 'parent@osterley.example', 'Parent12');
   await page.goto('/family/parent/more/billing?from=mail');

@@ -119,6 +119,10 @@ export interface RenewalEligibility {
 
 export const isRenewalEligible = (eligibility: RenewalEligibility): boolean => eligibility.eligible === true;
 
+/** Whether a subscription is running. It may be too early to renew it, or it has been renewed already. */
+export const isSubscribed = (eligibility: RenewalEligibility): boolean =>
+  isRenewalEligible(eligibility) || ['too_early', 'renewal_queued'].includes(eligibility.reason ?? '');
+
 export interface EmailCheckResult {
   exists: boolean;
   /** The kind of organisation in which the address has an account. */

@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, inject, isDevMode, signal } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
@@ -8,6 +8,8 @@ import { AdminService } from '#app/core/platform/admin.service';
 import { AppStore } from '#app/core/state/app.store';
 import { EmbeddedHostService } from '#app/commerce/seats/embedding/embedded-host.service';
 import { clearEmbeddedMode, enterFrame, showSibling } from '#app/commerce/seats/embedding/embedded-mode';
+import { SeatPurchaseApi } from '#app/commerce/seats/purchase/seat-purchase.api';
+import { isSubscribed } from '#app/commerce/seats/purchase/seat-purchase-records';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { PurchaseIntent, ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 import { billingPathFor } from '#app/commerce/seats/seat-purchase-redirects';
@@ -23,7 +25,7 @@ import { seatPurchaseStepIndexes } from './step-indexes';
  */
 @Component({
   selector: 'qlv-seat-purchase',
-  imports: [PurchaseWizardComponent, SeatPurchaseDevToolsComponent, TranslatePipe],
+  imports: [PurchaseWizardComponent, RouterLink, SeatPurchaseDevToolsComponent, TranslatePipe],
   template: `
     @let title = 'seatPurchase.product.' + serviceType() + '.' + context.orgType + '.title';
     <qlv-purchase-wizard
@@ -32,8 +34,19 @@ import { seatPurchaseStepIndexes } from './step-indexes';
       [backUrl]="backUrl"
       [fixedHeader]="!store.isLoggedIn || context.embedded"
       [signup]="signup"
+      [refused]="hasProduct()"
       [load]="load"
-    />
+    >
+      <div refusal class="paper stack">
+        <h2>{{ 'seatPurchase.hasProduct.title' | translate }}</h2>
+        <p>{{ 'seatPurchase.hasProduct.text' | translate }}</p>
+        <div>
+          <a class="dv-button primary" [routerLink]="backUrl">
+            <span class="label">{{ 'seatPurchase.hasProduct.button' | translate }}</span>
+          </a>
+        </div>
+      </div>
+    </qlv-purchase-wizard>
     @if (showDevTools()) {
       <qlv-seat-purchase-dev-tools
         [serviceType]="serviceType()"
@@ -51,6 +64,7 @@ export class SeatPurchaseComponent {
   protected readonly store = inject(AppStore);
   protected readonly purchase = inject(SeatPurchaseService);
   protected readonly devFlow = inject(DevFlowService);
+  private readonly api = inject(SeatPurchaseApi);
 
   protected readonly context = seatPurchaseEntryContext(inject(ActivatedRoute).snapshot.data, this.store);
   protected readonly serviceType = signal<ServiceType>(
@@ -59,6 +73,8 @@ export class SeatPurchaseComponent {
   protected readonly signup = this.context.intent === PurchaseIntent.SIGNUP;
   protected readonly steps = seatPurchaseStepIndexes(this.signup);
   protected readonly backUrl = this.store.org ? billingPathFor() : '/subscription';
+  /** Whether the signed-in buyer has this product already, and so renews it or adds seats on another page. */
+  protected readonly hasProduct = signal(false);
   private readonly staffOverride = inject(AdminService).enabled;
   protected readonly showDevTools = computed(() => isDevMode() || this.staffOverride());
 
@@ -83,9 +99,18 @@ export class SeatPurchaseComponent {
 
   protected readonly load = async (): Promise<void> => {
     const { purchase, store, context } = this;
+    // If this can't be found out, the buyer may go on: the service takes no money for a product twice.
+    const look = this.lookForProduct().catch(() => undefined);
     await purchase.loadConfig(context.orgType, this.serviceType());
     if (!context.seedFromExistingOrg || !store.org || !store.user) return;
     purchase.updateFormData(formDataFromOrg(store.org, store.user, purchase.countries()));
-    await purchase.calculatePricing();
+    await Promise.all([purchase.calculatePricing(), look]);
   };
+
+  private async lookForProduct(): Promise<void> {
+    const { org } = this.store;
+    const { seedFromExistingOrg, embedded } = this.context;
+    if (!org || !seedFromExistingOrg || embedded) return;
+    this.hasProduct.set(isSubscribed(await this.api.renewalEligibility(org.id, this.serviceType())));
+  }
 }

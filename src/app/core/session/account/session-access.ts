@@ -84,10 +84,8 @@ export abstract class SessionAccess {
     store.isFamily = isFamilyOrg(store.org);
     store.isTutor = !store.isFamily && isTutorOrg(store.org);
     store.orgType = store.isFamily ? 'family' : store.isTutor ? 'tutor' : 'org';
-    // On narrow windows the side menu would lie over the page. A user who is already signed in, as after a purchase,
-    // isn't met by it.
-    const isInTheWay = store.isLoggedIn && store.sidebarMode === 'over';
-    store.familySidebar = store.orgType !== 'org' && !store.isStudent && !isInTheWay;
+    // On narrow windows the side menu would lie over the page, so it stays closed until it is asked for.
+    store.familySidebar = store.orgType !== 'org' && !store.isStudent && store.sidebarMode !== 'over';
     if (store.isTutor && store.user) store.user = { ...store.user, tutor: true };
   }
 
