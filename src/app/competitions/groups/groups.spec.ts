@@ -10,6 +10,7 @@ import { elements, press, signInTeacher, textsOf, typeInto, until } from '#testi
 import { AddGroupUsersDialogComponent } from './add-users/add-group-users-dialog.component';
 import { AddGroupUsersFilterDialogComponent } from './add-users/add-group-users-filter-dialog.component';
 import { UserSearchAutocompleteService } from './add-users/search-autocomplete.service';
+import { CompetitionGroupEditDialogComponent } from './dialogs/competition-group-edit-dialog.component';
 import { SortByPipe } from './sort-by.pipe';
 import { UngenderedUsersComponent } from './ungendered-users.component';
 
@@ -100,6 +101,24 @@ describe('custom groups', { timeout: 60_000 }, () => {
     expect(await closed).toBe(true);
     expect(add.mock.calls[0][1]).toHaveLength(robins.length - 1);
     expect((await api.getCustomGroups())[0].users).toHaveLength(group.users!.length + robins.length - 1);
+  });
+
+  it('keeps the members when the latest list of groups leaves them out', async () => {
+    const api = TestBed.inject(CompetitionApi);
+    const [group] = await api.getCustomGroups();
+    vi.spyOn(api, 'getCustomGroups').mockResolvedValueOnce([{ ...group, users: undefined }]);
+    const data = { group };
+    const closed = firstValueFrom(
+      TestBed.inject(DialogService).open(CompetitionGroupEditDialogComponent, { data }).afterClosed(),
+    );
+    await press('section label', 'Kites Maths');
+    await press('dv-button button', 'COMMON.save');
+
+    expect(await closed).toBe(true);
+    const kites = (await api.orgUsers()).filter(({ bandId }) => bandId === 1005);
+    const expected = new Set([...group.users!, ...kites].map(({ id }) => id));
+    const saved = (await api.getCustomGroups())[0].users!.map(({ id }) => id);
+    expect(new Set(saved)).toEqual(expected);
   });
 
   it('hands back the whole filter from its dialog', async () => {

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
 import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
 import { CompetitionGroupEditComponent } from '#app/competitions/groups/members/competition-group-edit.component';
-import type { CustomGroup } from '#app/core/net/endpoints/competition/competition-records';
+import type { CustomGroupMember } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import type { GroupDialogData } from './group-dialogs';
@@ -38,12 +38,14 @@ export class CompetitionGroupEditDialogComponent {
   protected readonly save = saveAndClose(async () => {
     const { id } = this.group;
     const present = (await this.api.getCustomGroups()).find((group) => group.id === id) ?? this.group;
-    await this.api.updateCustomGroupUsers(id, { name: present.name, userIds: this.membersWith(present) });
+    // An answer may leave the members out. That doesn't mean that there are none.
+    const members = present.users ?? (await this.api.getCustomGroupUsers(id));
+    await this.api.updateCustomGroupUsers(id, { name: present.name, userIds: this.membersWith(members) });
   });
 
   /** All members are sent. Whom a colleague has added or taken out since the dialog opened stays added or out. */
-  private membersWith({ users = [] }: CustomGroup): number[] {
-    const [listed, present] = [this.group.users ?? [], users].map((members) => new Set(members.map(({ id }) => id)));
+  private membersWith(members: readonly CustomGroupMember[]): number[] {
+    const [listed, present] = [this.group.users ?? [], members].map((users) => new Set(users.map(({ id }) => id)));
     const chosen = this.userIds().filter((id) => present.has(id) || !listed.has(id));
     const added = [...present].filter((id) => !listed.has(id));
     return [...new Set([...chosen, ...added])];
