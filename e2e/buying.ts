@@ -60,6 +60,25 @@ export async function agreeAndReadOver(page: Page, total: string): Promise<void>
   await goOn(page, 'Summary');
 }
 
+/** Has a new family buy three seats by card. It calls the service directly, as the steps on the screen would. */
+export async function buyFamilySeats(page: Page, service: string, accountDetails: object): Promise<void> {
+  const order = {
+    orgType: 'family',
+    service: 'qlvo',
+    countryCode: 'GB',
+    seatCount: 3,
+    intent: 'signup',
+    expectedTotal: 9,
+    billingAddress: { addressLine1: '1 Quay', town: 'Tryford', postcode: 'TR1 1AA', country: 'United Kingdom' },
+    accountDetails,
+  };
+  const reply = await page.request.post(`${service}/user/seat-purchase/create-payment`, { data: order });
+  const [, secret] = (await reply.json()).stripeClientSecret.split('_secret_');
+  const card = { number: '4242424242424242' };
+  const paid = await page.request.post(`${service}/account/checkout/${secret}/card`, { data: card });
+  expect(paid.ok()).toBe(true);
+}
+
 export async function mailsAbout(page: Page, service: string, subject: string): Promise<string[]> {
   const mailbox = await (await page.request.get(`${service}/mailbox`)).text();
   return mailbox.split('<article>').filter((mail) => mail.startsWith(`<h2>${subject}`));

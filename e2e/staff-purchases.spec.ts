@@ -1,21 +1,11 @@
+import { buyFamilySeats } from './buying.ts';
 import { expect, expectNoBarriers, signIn, test } from './stage.ts';
 
 test.beforeEach(({ page, stage }) => signIn(page, stage.service, 'staff@quilvo.example', 'Staff123'));
 
 test('staff find a paid purchase that waits, and set its account up once', async ({ page, stage }) => {
-  const order = {
-    orgType: 'family',
-    service: 'qlvo',
-    countryCode: 'GB',
-    seatCount: 3,
-    intent: 'signup',
-    expectedTotal: 9,
-    billingAddress: { addressLine1: '1 Low Road', town: 'Fenton', postcode: 'FE1 1AA', country: 'United Kingdom' },
-    accountDetails: { firstName: 'Ada', lastName: 'Fern', password: 'Parent12', email: 'stuck@fern.example' },
-  };
-  const reply = await page.request.post(`${stage.service}/user/seat-purchase/create-payment`, { data: order });
-  const [, secret] = (await reply.json()).stripeClientSecret.split('_secret_');
-  await page.request.post(`${stage.service}/account/checkout/${secret}/card`, { data: { number: '4242424242424242' } });
+  const buyer = { firstName: 'Ada', lastName: 'Fern', password: 'Parent12', email: 'stuck@fern.example' };
+  await buyFamilySeats(page, stage.service, buyer);
 
   await page.goto('/admin/tools?t=purchases');
   await page.getByLabel('Search by email, orgId, or userId').fill('stuck@');
