@@ -123,6 +123,28 @@ test('a new event keeps what was typed while another is copied and the copy dele
   expect(JSON.stringify(await openBuilder(page))).not.toContain('(copy)');
 });
 
+test('two colleagues who change the same event keep what both have changed', async ({ page, context }) => {
+  const colleague = await context.newPage();
+  const openNames = async (where: Page) => {
+    await openBuilder(where);
+    await tab(where, 'Draft');
+    await press(where, 'Winter Warm-up');
+    await press(where, 'Names');
+  };
+  await openNames(page);
+  await openNames(colleague);
+  await colleague.getByLabel('Competition Slug').fill('warmer');
+  await press(colleague, 'Save');
+  await expect(colleague.getByText('Saved Competition')).toBeVisible();
+
+  await page.getByLabel('Competition Name').fill('Winter Warmth');
+  await press(page, 'Save');
+  await expect(page.getByText('Saved Competition')).toBeVisible();
+  await expect(page.getByLabel('Competition Slug')).toHaveValue('warmer');
+  const saved = expect.objectContaining({ name: 'Winter Warmth', slug: 'warmer' });
+  expect(await openBuilder(page)).toEqual(expect.arrayContaining([saved]));
+});
+
 test('the pages of the marketing site open in a tab, and a failure leaves none behind', async ({ page, stage }) => {
   const open = async (within: Page | Locator, name: string) => {
     const [tab] = await Promise.all([page.waitForEvent('popup'), press(within, name)]);

@@ -59,11 +59,25 @@ test('a teacher invites a school, it accepts, and they run a tournament', async 
   await expect(theirs.getByRole('tab', { name: 'Edit' })).toHaveCount(0);
   await guest.close();
 
-  await button(page, /Coming up/).click();
-  const ours = await unfold(page, 'Hill Climb');
-  await openTab(ours, 'Edit');
+  const openToEdit = async (where: Page) => {
+    await button(where, /Coming up/).click();
+    const panel = await unfold(where, 'Hill Climb');
+    await openTab(panel, 'Edit');
+    await expect(panel.getByLabel('Competition Name')).toHaveValue('Hill Climb');
+    return panel;
+  };
+  const colleague = await page.context().newPage();
+  await colleague.goto(tab);
+  const other = await openToEdit(colleague);
+  const ours = await openToEdit(page);
   await ours.getByLabel('Competition Name').fill('Hill Sprint');
   await button(ours, 'Save').click();
+  await expect(panelOf(page, 'Hill Sprint')).toBeVisible();
+  await other.getByRole('spinbutton', { name: 'Minutes' }).fill('45');
+  await button(other, 'Save').click();
+  await expect(panelOf(colleague, 'Hill Sprint')).toContainText('45 mins');
+  await colleague.close();
+
   await button(panelOf(page, 'Hill Sprint'), 'Delete this competition').click();
   await button(dialog, 'Delete').click();
   await expect(button(page, 'Coming up 1')).toBeVisible();

@@ -4,11 +4,19 @@ import type { TimezoneRecord } from '#app/core/net/endpoints/timezone-record';
 import type { ViruGroup, ViruListEntry, ViruStatus } from '#app/core/net/endpoints/tournament/viru-records';
 import { dateFormat, defaultTimezone } from '#app/events/event-times';
 import { MinuteRounding } from '#app/kit/fields/minute-rounding';
+import type { Choice } from '#app/kit/state/untouched-values';
 
 /** A tournament from the list or, without an id, a new one. */
 export type TournamentData = { [Field in keyof ViruListEntry]?: ViruListEntry[Field] | null };
 export type TournamentForm = ReturnType<typeof buildForm>;
-type Values = ReturnType<TournamentForm['getRawValue']>;
+export type TournamentValues = ReturnType<TournamentForm['getRawValue']>;
+
+/** Fields that are chosen together. */
+export const tournamentChoices: readonly Choice<TournamentValues>[] = [
+  ['start', 'end'],
+  ['restrictedTimes', 'startTime', 'endTime'],
+  ['dailyLimitSetting', 'dailyLimitMinutes'],
+];
 
 export const MAX_NAME_LENGTH = 45;
 export const MAX_DAILY_MINUTES = 1339;
@@ -96,7 +104,7 @@ export function applyLocks(form: TournamentForm, data: TournamentData): void {
  * The tournament's times in unix seconds. The form shows no seconds, so times that weren't changed are taken from the
  * stored ones.
  */
-export function timesOf({ start, end }: Values, data: TournamentData): { start: number; end: number } {
+export function timesOf({ start, end }: TournamentValues, data: TournamentData): { start: number; end: number } {
   const sameEnd = data.end && DateFactory.unix(data.end).format(dateFormat) === end;
   return {
     start: stateOf(data) === 'future' ? momentOf(start).unix() : Number(data.start),
@@ -104,7 +112,7 @@ export function timesOf({ start, end }: Values, data: TournamentData): { start: 
   };
 }
 
-export function requestOf(values: Values, data: TournamentData) {
+export function requestOf(values: TournamentValues, data: TournamentData) {
   const zone = values.timezoneFull;
   // If the stored zone isn't in the list, the disabled field shows the device's zone, which must not be saved.
   const keepsZone = !zone || (stateOf(data) !== 'future' && zone.value !== data.tzLocation);
@@ -126,7 +134,7 @@ export function requestOf(values: Values, data: TournamentData) {
 /**
  * Converts the daily hours to another time zone, as they are on the first day. Gives null if they are the same there.
  */
-export function hoursIn(zone: string | undefined, { timezoneFull, start, startTime, endTime }: Values) {
+export function hoursIn(zone: string | undefined, { timezoneFull, start, startTime, endTime }: TournamentValues) {
   const own = timezoneFull?.value;
   if (!zone || !own || !start || !startTime || !endTime) return null;
   if (![zone, own].every((name) => DateFactory.isValidTimeZone(name))) return null;

@@ -23,6 +23,7 @@ import { DatepickerComponent } from '#app/kit/fields/datepicker.component';
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { allChoices, untouchedValues } from '#app/kit/state/untouched-values';
 import {
   applyLocks,
   buildForm,
@@ -34,6 +35,8 @@ import {
   timesOf,
   type TournamentData,
   type TournamentForm,
+  type TournamentValues,
+  tournamentChoices,
 } from './tournament-form';
 
 /**
@@ -117,6 +120,8 @@ export class ViruEditComponent {
 
   /** Counts the changes of the form, which has no signals of its own. */
   private readonly changes = signal(0);
+  /** The form's value as it was opened or last saved. */
+  private saved?: TournamentValues;
   protected readonly state = computed(() => {
     this.changes();
     const [form, data] = [this.form(), this.data()];
@@ -139,12 +144,15 @@ export class ViruEditComponent {
     async () => {
       const form = this.form();
       if (!form?.valid) return;
-      const request = requestOf(form.getRawValue(), this.data());
+      const data = await this.takeLatest(form);
+      const values = form.getRawValue();
+      const request = requestOf(values, data);
       const { userId, orgId } = this.actor;
       await despiteLostAnswer<unknown>(
         () => answerOf(this.api.competitionEdit(userId, orgId, request)),
         async () => (await this.groupApi.competitionList(orgId, false)).find((entry) => isMadeOf(entry, request)),
       );
+      this.saved = values;
       form.markAsPristine();
       this.message.success({ key: 'viruEdit.saved' });
       this.formSubmitted.emit(undefined);
@@ -162,7 +170,9 @@ export class ViruEditComponent {
       const { groups, timezones } = this.choices.value();
       untracked(() => {
         this.groupsFound.emit(groups);
-        this.form.set(buildForm(this.data(), groups, timezones, this.minDate));
+        const form = buildForm(this.data(), groups, timezones, this.minDate);
+        this.saved = form.getRawValue();
+        this.form.set(form);
         this.finishedLoading.emit();
       });
     });
@@ -174,6 +184,23 @@ export class ViruEditComponent {
       const [form, data, saving] = [this.form(), this.data(), this.submit.busy()];
       if (form) untracked(() => (saving ? form.disable() : applyLocks(form, data)));
     });
+  }
+
+  /**
+   * A save sends the whole tournament, so the form first takes on what a colleague has changed meanwhile.
+   * @returns the tournament as it is now
+   */
+  private async takeLatest(form: TournamentForm): Promise<TournamentData> {
+    const { id } = this.data();
+    const present = id && (await this.groupApi.competitionList(this.actor.orgId, false)).find((one) => one.id === id);
+    if (!present || !this.saved || !this.choices.hasValue()) return this.data();
+    const { groups, timezones } = this.choices.value();
+    const latest = buildForm(present, groups, timezones, this.minDate).getRawValue();
+    const values = { saved: this.saved, own: form.getRawValue(), latest };
+    const change = untouchedValues(values, allChoices(latest, tournamentChoices));
+    form.patchValue(change);
+    this.saved = { ...this.saved, ...change };
+    return present;
   }
 
   protected async deleteViru(): Promise<void> {

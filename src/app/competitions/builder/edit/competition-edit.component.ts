@@ -49,6 +49,7 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
 import { DvNumberInputComponent } from '#app/kit/dv/inputs/dv-number-input.component';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
+import { type Choice, untouchedValues } from '#app/kit/state/untouched-values';
 
 /**
  * Two values with the same text are the same to the teacher. `hasGendersAssigned` is left out: the form sets it by
@@ -56,9 +57,8 @@ import { rawValueOf } from '#app/kit/state/raw-value-of';
  */
 const normalizeValue = (value: CompetitionFormValue) => JSON.stringify({ ...value, hasGendersAssigned: null });
 
-type FieldName = keyof CompetitionFormValue;
-/** Fields of one line are changed together, so two colleagues' values never mix in them. */
-const choices: readonly (readonly FieldName[])[] = [
+/** What a colleague may have changed meanwhile. */
+const choices: readonly Choice<CompetitionFormValue>[] = [
   ['name'],
   ['iconName'],
   ['hideResults'],
@@ -290,10 +290,7 @@ export class CompetitionEditComponent {
     const [saved, own] = [this.initialRawValue(), this.form().getRawValue()];
     const record = { ...latest, groups: latest.groups ?? saved.groups };
     const present = competitionForm(record, Number(this.store.org?.id), this.timepicker).getRawValue();
-    const textOf = (value: CompetitionFormValue, fields: readonly FieldName[]) =>
-      JSON.stringify(fields.map((field) => value[field]));
-    const untouched = choices.filter((fields) => textOf(saved, fields) === textOf(own, fields)).flat();
-    const change = Object.fromEntries(untouched.map((field) => [field, present[field]]));
+    const change = untouchedValues({ saved, own, latest: present }, choices);
     this.form().patchValue(change);
     this.initialRawValue.set({ ...saved, ...change });
   }

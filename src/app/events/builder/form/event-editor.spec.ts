@@ -69,9 +69,9 @@ function editorOf(change: Raw = {}, offered = choices) {
   return editor;
 }
 
-async function sentBy(editor: EventEditor, state = editor.stored().state) {
+async function sentBy(editor: EventEditor, options?: Parameters<EventEditor['save']>[1]) {
   let sent: unknown;
-  await editor.save(state, async (event) => (sent = event));
+  await editor.save(async (event) => (sent = event), options);
   return sent;
 }
 
@@ -132,10 +132,34 @@ describe('the editor of an event', () => {
 
   it('stays a draft when the release fails, and locks the names when it succeeds', async () => {
     const editor = editorOf({ state: ViruState.Dev });
-    await expect(editor.save(ViruState.Open, () => Promise.reject(new Error('down')))).rejects.toThrow();
+    await expect(editor.save(() => Promise.reject(new Error('down')), { state: ViruState.Open })).rejects.toThrow();
     expect([editor.stored().state, editor.form.controls.name.enabled]).toEqual([ViruState.Dev, true]);
-    await sentBy(editor, ViruState.Open);
+    await sentBy(editor, { state: ViruState.Open });
     expect([editor.stored().state, editor.form.controls.name.enabled]).toEqual([ViruState.Open, false]);
+  });
+
+  it('keeps what a colleague has changed since it was opened', async () => {
+    const theirs = {
+      ...record,
+      infopage: '<p>New</p>',
+      minClassSize: 6,
+      end: record.end + 86_400,
+      competitionSubType: ['uk:Wales'],
+      emails: { ...record.emails, titleExpiredOrg: 'Dewch' },
+      leaderboards: record.leaderboards.map((entry) => ({ ...entry, enabled: true })),
+    };
+    const latestOf = async () => cleanCustomCompetitions([{ ...theirs, files: theirs }])[0];
+    const editor = editorOf();
+    editor.form.patchValue({ parentLetter: 'Annwyl rieni', minClassSize: 8 });
+    const own = { parentLetter: 'Annwyl rieni', minClassSize: 8 };
+    expect(await sentBy(editor, { latestOf })).toEqual({ ...theirs, ...own });
+
+    // What was saved here is no longer a change: next time, the colleague's counts.
+    theirs.minClassSize = 9;
+    editor.locations.selectRegion(editor.locations.unselected()[0], true);
+    editor.hasUnsavedChanges.set(true);
+    const places = ['uk:Wales', 'country:Malta'];
+    expect(await sentBy(editor, { latestOf })).toMatchObject({ minClassSize: 9, competitionSubType: places });
   });
 
   it('begins with the default e-mails where there are none, and rebuilds one without the other', () => {

@@ -5,8 +5,18 @@ import type { TimezoneRecord } from '#app/core/net/endpoints/timezone-record';
 import type { ViruEmailSettings } from '#app/core/net/endpoints/tournament/viru-builder-records';
 import { type ViruCertificateLink, ViruState } from '#app/core/net/endpoints/tournament/viru-records';
 import { dateFormat } from '#app/events/event-times';
+import { hasSameContent } from '#app/kit/state/same-content';
+import { allChoices, untouchedValues } from '#app/kit/state/untouched-values';
 import type { LanguageSet, LinkName } from './event-files';
-import { type BuilderEvent, type EventForm, eventToSave, findTimezone, initForm } from './event-form';
+import {
+  type BuilderEvent,
+  eventChoices,
+  type EventForm,
+  type EventFormValue,
+  eventToSave,
+  findTimezone,
+  initForm,
+} from './event-form';
 import { countOrgIds, EventLocations, type LocationLists } from './event-locations';
 
 /** What the form offers to choose from. A part that could not be loaded is missing. */
@@ -36,6 +46,8 @@ export class EventEditor {
   private readonly offered = signal<EditorChoices>({});
   /** The event as it was loaded or last saved. */
   private readonly record = signal<BuilderEvent>({ id: null, state: ViruState.Dev });
+  /** The form's value as it was opened or last saved. */
+  private saved: EventFormValue;
 
   readonly form: EventForm;
   readonly locations: EventLocations;
@@ -70,6 +82,7 @@ export class EventEditor {
   constructor(viru: BuilderEvent, countOf: (location: string) => Promise<number>) {
     this.record.set(viru);
     this.form = initForm(viru);
+    this.saved = this.form.getRawValue();
     this.locations = new EventLocations(viru.competitionSubType ?? [], countOf);
     this.lock();
     this.form.valueChanges.subscribe(() => this.lock());
@@ -85,17 +98,14 @@ export class EventEditor {
     this.offered.set(choices);
     this.locations.lists.set(choices.lists);
     const value = this.value();
-    if (!value.timezoneFull) this.form.patchValue({ timezoneFull: findTimezone(this.stored(), choices.zones ?? []) });
+    if (!value.timezoneFull) this.fillIn({ timezoneFull: findTimezone(this.stored(), choices.zones ?? []) });
     if (Object.values(emailKinds).every(({ title, body }) => !value[title] && !value[body])) {
-      this.loadDefaultEmailTmpl('existing');
-      this.loadDefaultEmailTmpl('expired');
+      this.fillIn({ ...this.defaultEmail('existing'), ...this.defaultEmail('expired') });
     }
   }
 
   loadDefaultEmailTmpl(kind: EmailKind): void {
-    const { title, body, tmpl } = emailKinds[kind];
-    const texts = this.choices().emailSettings?.tmpl[tmpl];
-    if (texts) this.form.patchValue({ [title]: texts.title, [body]: texts.body });
+    this.form.patchValue(this.defaultEmail(kind));
   }
 
   /** @param index the place of the language in the list */
@@ -108,21 +118,63 @@ export class EventEditor {
     this.changeSet(index, { [link]: { ...this.value().posters[index][link], ...change } });
   }
 
-  /** Saves the whole event with a new state. The form takes on that state only when the service has accepted it. */
-  async save(state: number, send: (event: ReturnType<typeof eventToSave>) => Promise<unknown>): Promise<void> {
-    const value = { ...this.value(), timezoneFull: this.zoneToSave() };
-    const event = eventToSave({ ...this.stored(), state }, value, this.locations.getSelectedSubType());
+  /**
+   * Saves the whole event. The form takes on a new state only when the service has accepted it.
+   * @param latestOf gives the event as it is now, since a colleague may have changed it meanwhile
+   */
+  async save(
+    send: (event: ReturnType<typeof eventToSave>) => Promise<unknown>,
+    { state, latestOf }: { state?: ViruState; latestOf?: () => Promise<BuilderEvent | undefined> } = {},
+  ): Promise<void> {
     this.sending.set(true);
     this.lock();
     try {
+      const latest = await latestOf?.();
+      if (latest) this.takeLatest(latest);
+      const value = { ...this.value(), timezoneFull: this.zoneToSave() };
+      const places = this.locations.getSelectedSubType();
+      const event = eventToSave({ ...this.stored(), state: state ?? this.stored().state }, value, places);
       await send(event);
-      const { population, start, end, timezoneOffset, tzLocation } = event;
-      this.record.update((stored) => ({ ...stored, state, population, start, end, timezoneOffset, tzLocation }));
+      const { population, start, end, timezoneOffset, tzLocation, competitionSubType } = event;
+      const sent = { population, start, end, timezoneOffset, tzLocation, competitionSubType, state: event.state };
+      this.record.update((stored) => ({ ...stored, ...sent }));
+      this.saved = this.form.getRawValue();
       this.hasUnsavedChanges.set(false);
     } finally {
       this.sending.set(false);
       this.lock();
     }
+  }
+
+  /** Takes on what a colleague has changed, except where the same was changed here. */
+  private takeLatest(latest: BuilderEvent): void {
+    const fresh = new EventEditor(latest, () => Promise.resolve(0));
+    fresh.offer(this.choices());
+    const values = { saved: this.saved, own: this.form.getRawValue(), latest: fresh.form.getRawValue() };
+    const change = untouchedValues(values, allChoices(values.own, eventChoices));
+    // The names of an event that has opened can't be changed any more.
+    if (latest.state !== ViruState.Dev) {
+      const { name, slug, population } = values.latest;
+      Object.assign(change, { name, slug, population });
+    }
+    const places = latest.competitionSubType ?? [];
+    if (this.hasUnsavedChanges()) delete change.competitionType;
+    else if (!hasSameContent(places, this.stored().competitionSubType)) this.locations.take(places);
+    this.record.set(latest);
+    this.fillIn(change);
+  }
+
+  /** Changes the form by what isn't a choice of its user. */
+  private fillIn(change: Partial<EventFormValue>): void {
+    this.form.patchValue(change, { emitEvent: false });
+    this.saved = { ...this.saved, ...change };
+    this.lock();
+  }
+
+  private defaultEmail(kind: EmailKind): Partial<EventFormValue> {
+    const { title, body, tmpl } = emailKinds[kind];
+    const texts = this.choices().emailSettings?.tmpl[tmpl];
+    return texts ? { [title]: texts.title, [body]: texts.body } : {};
   }
 
   /**

@@ -3,6 +3,7 @@ import { DateFactory } from '#app/core/display/date-factory';
 import type { TimezoneRecord } from '#app/core/net/endpoints/timezone-record';
 import type { ViruEvent, ViruLeaderboardSetting } from '#app/core/net/endpoints/tournament/viru-records';
 import { dateFormat, defaultTimezone } from '#app/events/event-times';
+import type { Choice } from '#app/kit/state/untouched-values';
 import { initInfo, initPosters } from './event-files';
 import { getOrgIdsAsArray } from './event-locations';
 
@@ -11,6 +12,14 @@ export type BuilderEvent = Partial<Omit<ViruEvent, 'id'>> & { id: number | null;
 
 const filled = [Validators.required, Validators.pattern(/\S/)];
 const dailyWindow = { start: '07:30', end: '19:30' };
+
+/** Fields that are chosen together. The places that belong to `competitionType` aren't part of the form. */
+export const eventChoices: readonly Choice<EventFormValue>[] = [
+  ['start', 'end'],
+  ['timezoneFull', 'timezone'],
+  ['restrictedTimes', 'startTime', 'endTime'],
+  ['dailyLimitSetting', 'dailyLimitMinutes'],
+];
 
 const filterControls = {
   region: 'filterRegion',

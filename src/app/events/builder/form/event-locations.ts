@@ -76,6 +76,11 @@ export class EventLocations {
     stored: readonly string[],
     private readonly countOf: (location: string) => Promise<number>,
   ) {
+    this.take(stored);
+  }
+
+  /** Chooses the places that an event has stored, and no others. */
+  take(stored: readonly string[]): void {
     const isCustom = (entry: string) => entry.startsWith(customKind);
     this.chosen.set(stored.filter((entry) => !isCustom(entry)));
     this.custom.set(stored.filter(isCustom).map((entry) => fromText(entry.slice(customKind.length))));

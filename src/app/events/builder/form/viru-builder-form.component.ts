@@ -149,8 +149,11 @@ export class ViruBuilderFormComponent implements OnInit {
   });
 
   private readonly save = action(
-    async (state: number) => {
-      await this.editor.save(state, (event) => answerOf(this.api.customViruEdit(event)));
+    async (state?: ViruState) => {
+      const { id } = this.viru();
+      const latestOf = async () => (await answerOf(this.api.customBotws())).find((event) => event.id === id);
+      const send = (event: object) => answerOf(this.api.customViruEdit(event));
+      await this.editor.save(send, { state, ...(id && { latestOf }) });
       this.message.success('Saved Competition');
       this.saved.emit();
     },
@@ -186,7 +189,7 @@ export class ViruBuilderFormComponent implements OnInit {
   }
 
   protected async submit(): Promise<void> {
-    if (this.editor.valid()) await this.save(this.editor.stored().state);
+    if (this.editor.valid()) await this.save();
   }
 
   protected async changeState(state: ViruState): Promise<void> {
