@@ -1,5 +1,6 @@
 /**
- * `ng build` with its options, and four things more:
+ * `ng build` with its options, and five things more:
+ * - Objects are copied by `{ ...one }` itself, which is quicker than what the builder makes of it.
  * - Styles are lowered to the browsers of `.browserslistrc`, as the builder does with scripts: the libraries' and the
  *   components' too, which are inside the scripts.
  * - Browsers that know the line put before the first script compile all of it while it is still coming. On a slow line
@@ -11,6 +12,7 @@ import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
 import { root } from './install.mjs';
 import { lowerStyles } from './older-engines/lower-styles.mjs';
 import { changeStyles } from './older-engines/styles-in-scripts.mjs';
@@ -21,7 +23,9 @@ const folder = join(root, 'dist/quilvo');
 const browserFolder = join(folder, 'browser');
 
 const ng = join(root, 'node_modules/@angular/cli/bin/ng.js');
-const { status } = spawnSync('node', [ng, 'build', ...process.argv.slice(2)], { cwd: root, stdio: 'inherit' });
+const nativeSpread = pathToFileURL(join(root, 'tools/older-engines/native-spread.mjs')).href;
+const command = ['--import', nativeSpread, ng, 'build', ...process.argv.slice(2)];
+const { status } = spawnSync('node', command, { cwd: root, stdio: 'inherit' });
 if (status !== 0) process.exit(status ?? 1);
 
 /**
