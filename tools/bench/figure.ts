@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { watchMachine } from './machine.ts';
 
 /** Something that was measured, with the highest value that is allowed. */
 export interface Figure {
@@ -8,11 +9,13 @@ export interface Figure {
 }
 
 /**
- * Makes the page's processor four times slower. On a machine that is busy with other things, `SLOWDOWN` asks for less.
+ * Makes the page's processor four times slower. What follows is measured, so pauses of the machine count from here on.
+ * On a machine that is busy with other things, `SLOWDOWN` asks for less.
  */
 export async function slowDown(page: Page): Promise<void> {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: Number(process.env['SLOWDOWN'] ?? 4) });
+  watchMachine();
 }
 
 declare global {

@@ -13,6 +13,8 @@ export async function measure(page: Page, host: Host): Promise<Figure[]> {
   await page.getByRole('radio', { name: '2-20×' }).click();
   await page.getByRole('slider', { name: 'Time Slider' }).focus();
   await slowDown(page);
+  // The pupil looks at the tables before the first step. Until then, the page still works on the click before.
+  await page.waitForTimeout(1000);
 
   const times: number[] = [];
   for (let step = 0; step < steps; step++) {
