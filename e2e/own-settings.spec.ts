@@ -12,7 +12,7 @@ async function flip(page: Page, name: string): Promise<void> {
 const saved = (page: Page, part: string) =>
   page.waitForResponse((reply) => reply.url().includes('saveSettings') && !!reply.request().postData()?.includes(part));
 
-test('a pupil changes colours, font, voice and privacy, and they stay', async ({ page, stage }) => {
+test('a pupil changes colours, font, voice and privacy, and they stay', async ({ page, context, stage }) => {
   await signInLearner(page, stage.service);
   await page.goto('/school/student/account/details');
   await expect(page.getByText('Current coins')).toBeVisible();
@@ -20,7 +20,10 @@ test('a pupil changes colours, font, voice and privacy, and they stay', async ({
   await page.getByRole('tab', { name: 'Downloads' }).click();
   await expect(page.getByRole('tabpanel', { name: 'Downloads' }).getByRole('img').first()).toBeVisible();
   await page.getByRole('tab', { name: 'Settings' }).click();
-  await page.getByRole('button', { name: 'Green Day' }).click();
+  // A page that was opened before knows nothing of what is changed here, and must leave it alone.
+  const older = await context.newPage();
+  await older.goto('/school/student/account/details?t=settings');
+  await expect(older.getByRole('switch', { name: 'Game timer - On' })).toBeVisible();
   await flip(page, 'Lexie Font');
   await flip(page, 'Game timer');
   await flip(page, 'Hide me');
@@ -29,7 +32,9 @@ test('a pupil changes colours, font, voice and privacy, and they stay', async ({
   const sample = page.waitForResponse(/orla\/en-GB\/7-times-8/);
   await page.getByRole('button', { name: 'Preview voice' }).click();
   expect((await sample).ok()).toBe(true);
-  await Promise.all([saved(page, '"colourBlind":true,'), flip(page, 'Colour blind theme')]);
+  await Promise.all([saved(page, '"viewedStates"'), flip(page, 'Colour blind theme')]);
+  await Promise.all([saved(older, '"green"'), older.getByRole('button', { name: 'Green Day' }).click()]);
+  await older.close();
 
   // This shows what the service has kept, since the device's own copies are thrown away.
   await page.goto('/assets/themes/blue.css');

@@ -143,8 +143,7 @@ export class A11yService {
       void this.change({ viewedStates: { [key]: true } as Partial<ViewedStates> as ViewedStates }, save, userId);
       return;
     }
-    this.setOwn({ viewedStates: { ...this.store.settings.viewedStates, [key]: true } });
-    void this.change(this.store.ownSettings, save);
+    void this.change({ viewedStates: { ...this.store.settings.viewedStates, [key]: true } }, save);
   }
 
   setPreferredVoice(language: string, voice: string, save = true): void {

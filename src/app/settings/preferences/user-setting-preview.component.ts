@@ -56,7 +56,7 @@ import { UserPrivacySettingsComponent } from './user-privacy-settings.component'
         <span class="on" [class.unseen]="!entry().value">{{ 'COMMON.on' | translate }}</span>
       </div>
     } @else {
-      <qlv-theme-picker (themeUpdated)="saveAsViewed(selected())" />
+      <qlv-theme-picker (themeUpdated)="saveScheme()" />
     }
   `,
   styleUrl: './user-setting-preview.component.scss',
@@ -96,7 +96,7 @@ export class UserSettingPreviewComponent {
     [SettingId.Declutter]: (on) => this.a11y.declutterToggle(on),
     [SettingId.ColourBlindTheme]: (on) => {
       this.a11y.colourBlindToggle(on);
-      this.saveAsViewed(SettingId.ColourScheme);
+      this.a11y.updateViewedState('colourScheme');
     },
     [SettingId.HideClock]: (on) => this.a11y.hideClockToggle(!on),
     [SettingId.HideScoring]: (on) => this.a11y.hideScoringToggle(!on),
@@ -115,10 +115,12 @@ export class UserSettingPreviewComponent {
     this.preloadImages();
   }
 
-  /** Saves all settings, and notes that this one has been looked at. */
-  protected saveAsViewed(id: SettingId): void {
-    const key = this.settingsService.getViewedStateKey(id);
-    if (key) this.a11y.updateViewedState(key);
+  /** Saves the scheme that was chosen, and that the user has looked at that setting. */
+  protected saveScheme(): void {
+    const { themeColor, viewedStates } = this.store.ownSettings;
+    this.a11y
+      .saveSettings({ themeColor, viewedStates })
+      .catch((failure) => console.warn('A setting was not saved', failure));
   }
 
   private saveNumpadSettings(invertedNumpad: boolean): void {

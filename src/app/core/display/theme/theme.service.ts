@@ -159,6 +159,6 @@ export class ThemeService {
     const error = 'serviceMessage.saveThemeError';
     const success = 'serviceMessage.saveColourThemeSuccess';
     const texts = await firstValueFrom(this.translate.get([error, success], { color: plainId }));
-    await this.userApi.saveSettings({ ...this.store.ownSettings, themeColor: id }, texts[error], texts[success]);
+    await this.userApi.saveSettings({ themeColor: id }, texts[error], texts[success]);
   }
 }
