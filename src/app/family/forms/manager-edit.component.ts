@@ -34,6 +34,7 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
+import { takeLatest } from '#app/kit/state/untouched-values';
 import { askRemoveOrDelete } from './delete-student-dialog.component';
 import { field, filledIn } from './learner-form';
 
@@ -99,6 +100,7 @@ export class ManagerEditComponent {
 
   protected readonly save = action(
     async () => {
+      if (this.user().id) await this.takeLatest();
       const { passwords, ...value } = this.form().getRawValue();
       const adult = { ...value, password: passwords.password };
       if (adult.id) {
@@ -151,6 +153,13 @@ export class ManagerEditComponent {
   protected submitLabel(): string {
     if (!this.user().id) return 'managerEdit.invite';
     return this.form().controls.passwordRequest.value ? 'managerEdit.requestNewPassword' : 'COMMON.save';
+  }
+
+  /** A save sends the whole record, and another adult may have changed it meanwhile. */
+  private async takeLatest(): Promise<void> {
+    const adults = await this.familyApi.adults(this.orgId);
+    const latest = adults.find(({ id }) => Number(id) === Number(this.user().id));
+    if (latest) takeLatest(this.form(), buildAdultForm(latest, false).getRawValue());
   }
 
   private async invite(adult: FamilyAdultForm): Promise<void> {

@@ -40,6 +40,7 @@ import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component'
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { takeLatest } from '#app/kit/state/untouched-values';
 import { askRemoveOrDelete } from './delete-student-dialog.component';
 import {
   accessibilitySwitches,
@@ -118,6 +119,7 @@ export class StudentEditFormComponent {
 
   protected readonly save = action(
     async () => {
+      if (this.user().id) await this.takeLatest();
       const value = valueOf(this.form());
       const answer = (await despiteLostAnswer(
         () => this.send(value),
@@ -170,6 +172,13 @@ export class StudentEditFormComponent {
     controls.username.setValue(
       suggestUsername(controls.first_name.value, controls.last_name.value, this.taken.value() ?? []),
     );
+  }
+
+  /** A save sends the whole record, and another adult or the learner may have changed it meanwhile. */
+  private async takeLatest(): Promise<void> {
+    const learners = await this.familyApi.children(this.orgId);
+    const latest = learners.find(({ id }) => Number(id) === Number(this.user().id));
+    if (latest) takeLatest(this.form(), buildLearnerForm(latest, this.store, false).getRawValue());
   }
 
   private send(value: LearnerFormValue): Promise<unknown> {

@@ -1,3 +1,5 @@
+import type { FormControl, FormGroup } from '@angular/forms';
+
 /** Names of fields that are chosen together, so that the choices of two people never mix in them. */
 export type Choice<Value> = readonly (keyof Value)[];
 
@@ -21,4 +23,19 @@ export function untouchedValues<Value extends object>(
   const textOf = (value: Value, fields: Choice<Value>) => JSON.stringify(fields.map((field) => value[field]));
   const untouched = choices.filter((fields) => textOf(saved, fields) === textOf(own, fields)).flat();
   return Object.fromEntries(untouched.map((field) => [field, latest[field]])) as Partial<Value>;
+}
+
+/**
+ * Has a form that closes once it is saved take on what a colleague has changed since it was opened.
+ * @param latest the value of a new form for the latest record
+ * @param together fields that are chosen together; all others are a choice of their own
+ */
+export function takeLatest<Value extends object>(
+  form: FormGroup,
+  latest: Value,
+  together: readonly Choice<Value>[] = [],
+): void {
+  const opened = Object.entries(form.controls).map(([name, control]) => [name, (control as FormControl).defaultValue]);
+  const values = { saved: Object.fromEntries(opened) as Value, own: form.getRawValue() as Value, latest };
+  form.patchValue(untouchedValues(values, allChoices(latest, together)));
 }

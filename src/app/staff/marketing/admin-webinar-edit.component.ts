@@ -5,6 +5,7 @@ import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { MatInputModule } from '@angular/material/input';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import { action } from '#app/kit/state/action';
+import { takeLatest } from '#app/kit/state/untouched-values';
 import { MarketingApi, type MarketingCode } from '#app/commerce/subscriptions/api/marketing.api';
 import { failureText } from '#app/staff/shown/failure-text';
 
@@ -50,10 +51,12 @@ export class AdminWebinarEditComponent {
   });
 
   protected readonly save = action(async () => {
-    const typed = this.form.getRawValue();
     const id = this.data.webinar?.id;
     this.form.disable();
     try {
+      const latest = id && (await this.api.listCodes()).find((code) => code.id === id);
+      if (latest) takeLatest(this.form, latest);
+      const typed = this.form.getRawValue();
       await (id ? this.api.editCode(id, typed) : this.api.createCode(typed));
       this.data.saved();
       this.dialog.close(true);

@@ -5,6 +5,7 @@ import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import { action } from '#app/kit/state/action';
+import { takeLatest } from '#app/kit/state/untouched-values';
 import type { DloUser } from './dlo-records';
 import { DloApi } from './dlo.api';
 
@@ -70,11 +71,13 @@ export class AdminDloUserDialogComponent {
 
   protected readonly save = action(
     async () => {
-      const user = this.form.getRawValue();
       // While saving, the form is locked: anything typed now would be lost.
       this.form.disable();
       try {
-        await this.api.updateUser(user);
+        const { id } = this.user;
+        const latest = id && (await this.api.celebList()).find((user) => user.id === id);
+        if (latest) takeLatest(this.form, latest);
+        await this.api.updateUser(this.form.getRawValue());
         this.data.saved();
         this.dialog.close(true);
       } finally {

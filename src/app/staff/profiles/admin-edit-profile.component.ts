@@ -8,6 +8,7 @@ import { ProfileApi } from '#app/core/net/endpoints/account/profile.api';
 import type { PermissionId } from '#app/core/state/permission-id';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import { action } from '#app/kit/state/action';
+import { takeLatest } from '#app/kit/state/untouched-values';
 import { profilePermissionTree, withConsequences } from './profile-permission-tree';
 
 export interface EditProfileData {
@@ -59,8 +60,10 @@ export class AdminEditProfileComponent {
 
   protected readonly save = action(
     async () => {
-      const { name, data } = this.form.getRawValue();
       const { id } = this.data.profile;
+      const latest = id && (await this.api.getProfileList()).find((profile) => profile.id === id);
+      if (latest) takeLatest(this.form, latest);
+      const { name, data } = this.form.getRawValue();
       await this.api.edit({ ...(id && { id }), name: name.trim(), data });
       this.data.saved();
       this.dialog.close();

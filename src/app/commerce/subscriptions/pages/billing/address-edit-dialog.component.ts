@@ -7,9 +7,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { OrgService } from '#app/core/domain/org.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
+import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
 import type { OrgRecord } from '#app/core/session/account/session-records';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import { action } from '#app/kit/state/action';
+import { takeLatest } from '#app/kit/state/untouched-values';
 
 export interface AddressEditData {
   org: OrgRecord;
@@ -17,6 +19,9 @@ export interface AddressEditData {
   countries: readonly string[];
   saved: (address: Partial<OrgRecord>) => void;
 }
+
+/** An address is changed as a whole, and the telephone number by itself. */
+const addressFields = ['address1', 'address2', 'town', 'region', 'postcode', 'country'] as const;
 
 const filled = [Validators.required, Validators.pattern(/\S/)];
 
@@ -66,6 +71,7 @@ const filled = [Validators.required, Validators.pattern(/\S/)];
 })
 export class AddressEditDialogComponent {
   protected readonly data = inject<AddressEditData>(MAT_DIALOG_DATA);
+  private readonly authApi = inject(AuthApi);
   private readonly dialog = inject(MatDialogRef);
   private readonly orgs = inject(OrgService);
   private readonly summaries = inject(SummaryCache);
@@ -89,10 +95,12 @@ export class AddressEditDialogComponent {
 
   protected readonly save = action(
     async () => {
-      const address = this.form.getRawValue();
       this.dialog.disableClose = true;
       this.form.disable();
       try {
+        const latest = (await answerOf(this.authApi.loginInfo()))?.organisation;
+        if (latest?.id === this.data.org.id) takeLatest<OrgRecord>(this.form, latest, [addressFields]);
+        const address = this.form.getRawValue();
         const reply = await answerOf(this.orgs.update({ ...this.data.org, ...address }));
         if (!reply?.success) throw new Error('The address was not taken');
         // The device keeps the answer to the last sign-in. Unless it is cleared, the next reload shows the old address.
