@@ -7,6 +7,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
+import { takeLatest } from '#app/kit/state/untouched-values';
 import { type Club, ClubApi, clubDays } from './club.api';
 
 export interface ClubDialogData {
@@ -71,9 +72,12 @@ export class ClubDialogComponent {
 
   protected readonly save = action(
     async () => {
+      const { club } = this.data;
+      const latest = club && (await this.api.list()).find(({ id }) => id === club.id);
+      if (latest) takeLatest(this.form, latest);
       const details = this.form.getRawValue();
       const name = details.name.trim();
-      await this.api.save({ ...details, name }, this.data.club?.id);
+      await this.api.save({ ...details, name }, club?.id);
       this.data.saved();
       this.dialog.close();
       this.message.success(this.translate.instant('clubs.saved', { name }));
