@@ -15,7 +15,10 @@ async function expectTodaysGame(page: Page): Promise<void> {
   await expect(card(page, 'Coins Earned')).toContainText('30');
   await expect(card(page, 'Correct Answers')).toContainText('3');
   await page.locator('dt-calendar-cell').getByRole('button').last().click();
-  await expect(page.getByRole('table', { name: 'Game log' }).getByRole('row')).toHaveText([/Date/, /Garage.*3 \/ 4/]);
+  await expect(page.getByRole('table', { name: 'Game log' }).getByRole('row')).toHaveText([
+    /Date/,
+    /Garage.*1m.*3 \/ 4/,
+  ]);
   await expectNoBarriers(page);
 }
 

@@ -9,6 +9,9 @@ import type { World } from '#local/world/world';
 
 const recklessFine = 500;
 
+/** Modes without a clock: their games last as long as the answers took. */
+const unclocked = 'cjkl';
+
 /** Saves a finished game. The same game sent again changes nothing; one that was changed on its way is refused. */
 export function saveGame(world: World, user: User, result: GameResult): void {
   const [code, start] = (result.gameName ?? '').split('-') as [GameCode, string];
@@ -29,7 +32,9 @@ export function saveGame(world: World, user: User, result: GameResult): void {
     name: result.gameName,
     code,
     start: Number(start),
-    seconds: Math.round(times.reduce((sum, time) => sum + time, 0) / 1000),
+    seconds: unclocked.includes(code)
+      ? Math.round(times.reduce((sum, time) => sum + time, 0) / 1000)
+      : result.gameLength,
     correct,
     wrong: answers.length - correct,
     coins: result.fines ? 0 : correct * coinsForAnswer[code],

@@ -1,4 +1,4 @@
-import { type Call, type Calls, adult, open } from '#local/http/calls';
+import { type Call, type Calls, open } from '#local/http/calls';
 import { processingPause } from '#local/world/content';
 
 /** A notice that a pupil sees at the next sign-in. */
@@ -24,8 +24,9 @@ export const messages: Calls = {
     return { ok: true };
   },
   'GET processing-pause': open(() => processingPause),
-  'POST teacherActionLog/record': adult(({ world, me, body }: Call) => {
+  // Pupils download certificates too.
+  'POST teacherActionLog/record': ({ world, me, body }: Call) => {
     world.log.push({ ts: world.seconds(), userId: me.id, name: 'teacherActionLog', body });
     return { ok: true };
-  }),
+  },
 };
