@@ -1,7 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { expect, it } from 'vitest';
+import { of } from 'rxjs';
+import { expect, it, vi } from 'vitest';
 import type { BandStats } from '#app/core/domain/band-record';
+import { BandService } from '#app/core/domain/band.service';
 import { AppStore } from '#app/core/state/app.store';
 import { OwnBandService } from './own-band.service';
 
@@ -24,4 +26,23 @@ it.each([
   const band = { users: [Object.freeze(member)] } as unknown as BandStats;
   const [{ vorlname, image, own }] = TestBed.inject(OwnBandService).membersOf(band);
   expect([vorlname, image, own]).toEqual(expected);
+});
+
+it('loads a stored class anew once the pupil has earned coins', async () => {
+  const classWith = (coins: number) => ({ id: 3, users: [{ id: 7, coins, total_coins: coins }] }) as BandStats;
+  const getStudentBandStats = vi.fn(() => of(classWith(40)));
+  const bands = { loadStoreUserBands: () => Promise.resolve(), getStudentBandStats };
+  TestBed.configureTestingModule({
+    providers: [provideTranslateService(), { provide: BandService, useValue: bands }],
+  });
+  const store = TestBed.inject(AppStore);
+  store.user = { id: 7 };
+  store.studentMaths = { id: 3 } as AppStore['studentMaths'];
+  store.mathsBandStats = classWith(30);
+  store.userStats = { ...store.userStats, coins: 30, total_coins: 30 };
+  const own = async () => (await TestBed.inject(OwnBandService).ofType('maths'))?.users?.[0].coins;
+  expect(await own()).toBe(30);
+  store.userStats = { ...store.userStats, coins: 40, total_coins: 40 };
+  expect([await own(), await own()]).toEqual([40, 40]);
+  expect(getStudentBandStats).toHaveBeenCalledTimes(1);
 });

@@ -28,8 +28,8 @@ export class OwnBandService {
   private readonly translate = inject(TranslateService);
 
   /**
-   * A pupil's maths or pastoral class, which is stored until the pupil signs out. A pupil without a maths class gets
-   * the pastoral one; null if there is neither.
+   * A pupil's maths or pastoral class, which is stored until the pupil earns or spends coins or signs out. A pupil
+   * without a maths class gets the pastoral one; null if there is neither.
    */
   async ofType(wanted: BandType): Promise<BandStats | null> {
     const { store } = this;
@@ -38,11 +38,22 @@ export class OwnBandService {
     const band = isMaths ? store.studentMaths : store.studentPastoral;
     if (!band) return null;
     const kept = isMaths ? 'mathsBandStats' : 'pastoralBandStats';
-    if (Number(store[kept]?.id) === Number(band.id)) return store[kept];
+    const stored = store[kept];
+    if (stored && Number(stored.id) === Number(band.id) && this.hasOwnCoins(stored)) return stored;
     const stats = await answerOf(this.bands.getStudentBandStats(band.id));
     // Another pupil may have signed in while this was loading.
     if (band === store.studentMaths || band === store.studentPastoral) store[kept] = stats;
     return stats;
+  }
+
+  /** Whether a class shows the signed-in pupil's present coins, as every other page does. */
+  private hasOwnCoins({ users }: BandStats): boolean {
+    const { user, userStats } = this.store;
+    const own = users?.find(({ id }) => Number(id) === Number(user?.id));
+    return (
+      !own ||
+      (['coins', 'total_coins'] as const).every((key) => Number(own[key]) === Number(userStats[key] ?? own[key]))
+    );
   }
 
   /** The class of a learner or, for an adult, the first one in their account. It is always loaded anew. */
