@@ -13,6 +13,7 @@ export class UnknownOutcomeError extends Error {
 const CONFLICT = 409;
 /** A gateway answers with these when it hears nothing from the service behind it. */
 const gatewayAnswers: readonly unknown[] = [502, 504];
+const statusOf = (failure: unknown) => (failure as { status?: unknown } | null)?.status;
 
 /**
  * Sends a change whose answer may be lost on the way. Where none came, it looks what is there before anybody says that
@@ -23,13 +24,25 @@ export async function despiteLostAnswer<T>(send: () => Promise<T>, look: () => P
   try {
     return await send();
   } catch (failure) {
-    const status = (failure as { status?: unknown } | null)?.status;
-    const isLost = isUnreachable(failure) || gatewayAnswers.includes(status);
-    if (!isLost && status !== CONFLICT) throw failure;
+    const isLost = isUnreachable(failure) || gatewayAnswers.includes(statusOf(failure));
+    if (!isLost && statusOf(failure) !== CONFLICT) throw failure;
     const found = await look().catch(() => {
       throw isLost ? new UnknownOutcomeError(failure) : failure;
     });
     if (found === undefined) throw failure;
     return found;
+  }
+}
+
+/**
+ * Sends a change that may safely be made twice, such as a switch or a new name. If its answer is lost, it is sent once
+ * more, so that nobody hears of a failure when the service has made the change.
+ */
+export async function againIfLost<T>(send: () => Promise<T>): Promise<T> {
+  try {
+    return await send();
+  } catch (failure) {
+    if (statusOf(failure) !== 0 && !gatewayAnswers.includes(statusOf(failure))) throw failure;
+    return send();
   }
 }

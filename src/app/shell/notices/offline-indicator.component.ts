@@ -14,6 +14,7 @@ import { AppStore } from '#app/core/state/app.store';
 
 /** Milliseconds, more than the upload waits for further games before it starts. */
 const SAVING_LIMIT_MS = 4000;
+const ASK_AGAIN_MS = 2000;
 
 /**
  * A thin bar at the bottom of every page. It says that there is no connection, or that finished games wait for one; a
@@ -80,6 +81,17 @@ export class OfflineIndicatorComponent {
       if (this.store.offline) return;
       this.retryingStatus.update((status) => (status === 'offline' ? null : status));
       untracked(() => this.hasWaitingGames() && void this.retrySaves());
+    });
+
+    // The browser may have a connection all the while, and only one answer was lost. Then the server is asked, until it
+    // can be reached.
+    effect((onCleanup) => {
+      if (this.store.offline || this.retryingStatus() !== 'offline') return;
+      const ask = async () => {
+        if (await api.isReachable()) this.retryingStatus.update((status) => (status === 'offline' ? null : status));
+      };
+      const asking = setInterval(() => void ask(), ASK_AGAIN_MS);
+      onCleanup(() => clearInterval(asking));
     });
 
     effect(() => {

@@ -8,6 +8,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
+import { againIfLost } from '#app/kit/state/despite-lost-answer';
 
 /** Lets a teacher enter the school for the event. */
 @Component({
@@ -65,7 +66,8 @@ export class Viru2HomeEnrolComponent {
   protected readonly enrol = action(
     async () => {
       const { id, slug = '' } = this.viru();
-      await this.api.customCompetitionJoin(id, Number(this.store.org?.id), Number(this.store.user?.id));
+      const [orgId, userId] = [Number(this.store.org?.id), Number(this.store.user?.id)];
+      await againIfLost(() => this.api.customCompetitionJoin(id, orgId, userId));
       this.refresh.emit(slug);
     },
     { failureKey: (error) => refusalPhrase(error) ?? 'viruHome.notEnrolled' },

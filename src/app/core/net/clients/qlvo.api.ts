@@ -23,7 +23,7 @@ import {
 import { injectAsync } from '#app/core/platform/inject-async';
 import type { UnsavedGame } from '#app/core/session/offline/pending-game';
 import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline/offline-games.service';
-import { answerOf } from './answer-of';
+import { answerOf, isUnreachable } from './answer-of';
 import { CogwickCalls } from './cogwick-calls';
 import { errorToText } from './error-to-text';
 import * as rules from './legacy-rules';
@@ -175,6 +175,15 @@ export class QlvoApi extends CogwickCalls {
 
   successRetryStatus(): void {
     this.retryStatus.next('success');
+  }
+
+  /** Asks the server for something small. Whatever it answers, it can be reached. */
+  isReachable(): Promise<boolean> {
+    const asked = this.http.get(`${this.legacyBase}/api/microtimestamp`, { responseType: 'text' });
+    return firstValueFrom(asked).then(
+      () => true,
+      (failure) => !isUnreachable(failure),
+    );
   }
 
   setSession(token: string, session = this.jwt.session): Promise<void> {
