@@ -54,10 +54,15 @@ export class AppShellComponent {
   protected readonly hasWaitingSession = computed(
     () => this.ui.ready && !this.store.isLoggedIn && !!this.auth.waitingSession(),
   );
-  /** Pupils get no cookies that would need a notice. */
-  protected readonly hasCookieNotice = computed(
-    () => this.store.isLoggedIn && !this.store.isStudent && this.page.cookieNoticePage(),
-  );
+  /**
+   * Pupils get no cookies that would need a notice. While a family's or tutor's menu lies over the page, the notice would
+   * cover its entries.
+   */
+  protected readonly hasCookieNotice = computed(() => {
+    const { isLoggedIn, isStudent, familySidebar, sidebarMode } = this.store;
+    const isUnderMenu = !!familySidebar && sidebarMode === 'over';
+    return isLoggedIn && !isStudent && !isUnderMenu && this.page.cookieNoticePage();
+  });
   protected readonly isBesideNavigation = computed(() => {
     const { isFamily, isTutor, familySidebar, sidebar, sidebarMode, isMobileBuild } = this.store;
     return (isFamily || isTutor ? !!familySidebar : sidebar) && sidebarMode === 'side' && !isMobileBuild;
