@@ -4,6 +4,7 @@ import { goneKey } from '#app/competitions/writing/unless-gone';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { action } from '#app/kit/state/action';
+import { againIfLost } from '#app/kit/state/despite-lost-answer';
 import { Subject } from 'rxjs';
 
 /**
@@ -20,7 +21,9 @@ export class HiddenLeaderboardsService {
 
   private readonly save = action(
     async (battle: Competition, hideResults: boolean) => {
-      await this.api.updateCompetitionInfo(battle.id, { ...(await this.api.latest(battle)), hideResults });
+      await againIfLost(async () =>
+        this.api.updateCompetitionInfo(battle.id, { ...(await this.api.latest(battle)), hideResults }),
+      );
       this.saved.next({ battle, hideResults });
     },
     { failureKey: goneKey },
