@@ -10,7 +10,7 @@ import type { World } from '#local/world/world';
 const recklessFine = 500;
 
 /** Modes without a clock: their games last as long as the answers took. */
-const unclocked = 'cjkl';
+const unclocked: readonly GameCode[] = ['c', 'j', 'k', 'l'];
 
 /** Saves a finished game. The same game sent again changes nothing; one that was changed on its way is refused. */
 export function saveGame(world: World, user: User, result: GameResult): void {
