@@ -22,10 +22,14 @@ export class OfflineScreensService {
   async fetch(): Promise<void> {
     const faces = [...keypadKeys, deleteKey, enterKey].flatMap((key) => [key.up_image, key.down_image]);
     const pinPictures = [...faces, ...keypadKeys.map(({ image }) => image)].map((file) => `assets/pin/${file}`);
-    this.pictures ??= [this.assets.of(`/assets/logo/${this.store.appInfo.logo.main}`), ...pinPictures].map((src) =>
-      Object.assign(new Image(), { src }),
-    );
+    const hubPictures = [
+      `logo/${this.store.appInfo.logo.main}`,
+      'play2/single-player-icon.png',
+      'play2/multiplayer-icon.png',
+    ].map((file) => this.assets.of(`/assets/${file}`));
+    const pictures = [...hubPictures, ...pinPictures];
     this.icons.preload(['whale', 'password', 'menu', 'logout', 'details', 'bar-chart', 'speedo', 'coins']);
+    this.icons.preload(['play_game', 'account_circle']);
     this.play.cachePrerequisiteGameData();
     await Promise.all([
       import('#app/auth/auth.routes'),
@@ -37,6 +41,9 @@ export class OfflineScreensService {
       import('./family.service'),
       import('#app/family/portal/family-portal.component'),
       import('#app/family/manage/family-page.component'),
+      // On phones, the way back to the other members is on the child's own page.
+      import('#app/settings/user-page/user-page.component'),
     ]);
+    this.pictures ??= pictures.map((src) => Object.assign(new Image(), { src }));
   }
 }
