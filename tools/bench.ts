@@ -13,7 +13,7 @@ import { join } from 'node:path';
 import { type BrowserContextOptions, chromium, type Page } from '@playwright/test';
 import { type Host, startHost } from '../e2e/host.ts';
 import { type Figure, watchPaints } from './bench/figure.ts';
-import { longestPause } from './bench/machine.ts';
+import { longestPause, watchMachine } from './bench/machine.ts';
 import { ensureChromium } from './chromium.mjs';
 
 /** A pause of the machine that is long enough to push a frame or a key press over its budget. */
@@ -43,6 +43,7 @@ async function figuresOf(part: Part): Promise<Figure[]> {
   try {
     const page = await (await browser.newContext({ ...device, baseURL: host.address })).newPage();
     await watchPaints(page);
+    watchMachine();
     return await part.measure!(page, host);
   } finally {
     await browser.close();
