@@ -196,17 +196,14 @@ export class AuthService extends SessionAccess {
   }
 
   /**
-   * Ends the session.
+   * Ends the session, and tells the service of it.
    * @param code 15 leads to the sign-in page, every other code to the goodbye page
    */
   async logout(code: LogoutCode, reason = ''): Promise<boolean> {
     if (code === NEXT_MEMBER && this.store.isFamily) await this.learnFamily();
     const { user, org } = this.store;
     if (user && !isFamilyOrg(org) && !isTutorOrg(org)) this.auth3.logout(reason);
-    const landed = this.logoutService.logout(code, reason);
-    // Without a user, the settings are those that a visitor has chosen for the sign-in page: they stay.
-    if (user) this.forgetSettings();
-    return landed;
+    return this.logoutService.logout(code, reason);
   }
 
   /**

@@ -1,6 +1,7 @@
 import { DOCUMENT, inject, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
+import { A11yService } from '#app/core/display/a11y.service';
 import { NoticesService } from '#app/core/display/notices.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
@@ -9,7 +10,8 @@ import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { AppStore } from '#app/core/state/app.store';
 import { hoursAndMinutes, normaliseCurfew } from '#app/core/state/curfew';
-import { clearDevice } from '#app/core/storage/clear-device';
+import { defaultUserSettings } from '#app/core/state/user-settings';
+import { clearDevice, USER_LANGUAGE_KEY } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
 import { forgetPurchasesOfOthers } from './begun-purchases';
 import { SessionHost } from './session-host';
@@ -22,8 +24,9 @@ const ACTIVE_EVERY_MS = 60_000;
 const INACTIVE_AFTER_MS = 300_000;
 
 /**
- * Ends sessions: every logout of the client comes through here. What lets the users of this device sign in without a
- * connection stays, and so do the display settings and the games that are still to be saved.
+ * Ends sessions: every logout of the client comes through here. It forgets what belongs to the user. What belongs to the
+ * device stays: its id, the language that a visitor has chosen, the games that are still to be saved, and what lets its
+ * users sign in without a connection.
  */
 @Service()
 export class LogoutService {
@@ -33,6 +36,7 @@ export class LogoutService {
   private readonly summaries = inject(SummaryCache);
   private readonly reports = inject(ErrorReportService);
   private readonly themes = inject(ThemeService);
+  private readonly a11y = inject(A11yService);
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly host = inject(SessionHost);
@@ -63,7 +67,10 @@ export class LogoutService {
     store.isLoggedIn$.next(false);
     store.loginHeartbeatCheck = null;
     this.expireCookie('PHPSESSID');
+    // Without a user, the settings are those that a visitor has chosen for the sign-in page: they stay.
+    const hadUser = !!store.user;
     if (clear) store.reset();
+    if (clear && hadUser) this.forgetSettings();
     this.themes.setMaterialTheme(store.defaultTheme, false).catch(() => undefined);
     store.ready = true;
     store.appReady$.next(true);
@@ -88,9 +95,17 @@ export class LogoutService {
     if (this.isOnlineAgain(15, '') && !this.isPlaying()) void this.logout(15, 'online_again');
   }
 
-  /** Forgets both session tokens and the cached sign-in answer; a failing storage does not stop a logout. */
+  /**
+   * Forgets both session tokens, the cached sign-in answer and the user's language; a failing storage does not stop a
+   * logout.
+   */
   async clearSession(): Promise<void> {
-    await Promise.allSettled([this.jwt.clearJwt('qlvo'), this.jwt.clearJwt('cogwick'), this.summaries.clear()]);
+    await Promise.allSettled([
+      this.jwt.clearJwt('qlvo'),
+      this.jwt.clearJwt('cogwick'),
+      this.summaries.clear(),
+      this.storage.removeItem(USER_LANGUAGE_KEY),
+    ]);
   }
 
   /** Forgets begun purchases, but for the user's own. */
@@ -132,7 +147,7 @@ export class LogoutService {
     await Promise.all([this.jwt.clearJwt('qlvo'), this.jwt.clearJwt('cogwick'), this.reset()]);
   }
 
-  /** Forgets everything that this device knows, except games that still have to be saved. */
+  /** Forgets everything that this device knows of its users, except games that still have to be saved. */
   async reset(): Promise<void> {
     this.reports.resetReporting();
     for (const cookie of this.document.cookie.split('; ')) this.expireCookie(cookie.split('=')[0]);
@@ -162,6 +177,15 @@ export class LogoutService {
   private isOnlineAgain(code: LogoutCode, reason: string): boolean {
     const isUnasked = code === 15 || reason === 'expiredLogin';
     return isUnasked && this.store.isLoggedIn && !this.store.offline && !this.jwt.jwt;
+  }
+
+  /** Gives a shared device its first display and game settings back for the next user. */
+  private forgetSettings(): void {
+    this.store.settings = defaultUserSettings();
+    this.a11y.setFontFamily();
+    this.a11y.setFontSize();
+    this.a11y.setDeclutter();
+    this.a11y.setRemSize();
   }
 
   private isPlaying(): boolean {

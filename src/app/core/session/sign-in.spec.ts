@@ -4,6 +4,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
 import { firstValueFrom } from 'rxjs';
 import { AuthUiService } from '#app/auth/auth-ui.service';
+import { AppInfoService } from '#app/core/config/app-info.service';
 import { TimeService } from '#app/core/display/time.service';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
@@ -12,6 +13,7 @@ import { OfflineGamesService } from '#app/core/session/offline/offline-games.ser
 import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import { PermissionId } from '#app/core/state/permission-id';
 import { AppStore } from '#app/core/state/app.store';
+import { defaultUserSettings } from '#app/core/state/user-settings';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { PendingGamesService } from '#app/game/engine/saving/pending-games.service';
@@ -257,7 +259,7 @@ describe('signing in', () => {
     });
   });
 
-  it("gives the next pupil nothing of the last one's settings", async () => {
+  it("gives the next pupil nothing of the last one's settings, but what a visitor has chosen", async () => {
     await pupil();
     store.settings = {
       ...store.settings,
@@ -266,9 +268,12 @@ describe('signing in', () => {
       hideClock: true,
       enableTextToSpeech: true,
     };
-    await auth.logout(20);
+    await TestBed.inject(LogoutService).logout(16);
+    expect(store.settings).toEqual({ ...defaultUserSettings(), fontSize: 16 });
+    store.settings = { ...store.settings, hugeFont: true };
+    await TestBed.inject(LogoutService).logout(17);
     await pupil('1234', 'otto.finch');
-    expect(store.settings).toMatchObject({ colourBlind: false, hugeFont: false, hideClock: false });
+    expect(store.settings).toMatchObject({ colourBlind: false, hugeFont: true, hideClock: false });
     expect(store.settings.enableTextToSpeech).toBeFalsy();
   });
 
@@ -351,6 +356,8 @@ describe('signing in', () => {
     await auth3.loginToOrg(school, 'mila.tarn', 'Guitar12', 'pw', 'school');
     await verifiersWritten();
     await localforage.setItem('7_gamespending', '[{}]');
+    await localforage.setItem('lang', { code: 'de-DE' });
+    await TestBed.inject(AppInfoService).initDeviceId();
     expect(await auth.logout(20, 'manual_logout_uw')).toBe(true);
     expect(TestBed.inject(Router).url).toBe('/auth/logout');
     expect(store).toMatchObject({ isLoggedIn: false, user: null, ready: true });
@@ -361,6 +368,6 @@ describe('signing in', () => {
     for (const secret of [jwt!, 'Guitar12', '"1234"']) expect(kept.join()).not.toContain(secret);
 
     await TestBed.inject(LogoutService).reset();
-    expect(await localforage.keys()).toEqual(['7_gamespending']);
+    expect((await localforage.keys()).sort()).toEqual(['7_gamespending', 'did1', 'did2', 'lang']);
   });
 });

@@ -369,7 +369,7 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
     return name === this.hiddenName || name === this.hiddenMeName;
   }
 
-  /** Clears what belongs to the session. The user's settings stay, for the sign-in page and the next user. */
+  /** Clears what belongs to the session, but for the settings: a visitor may have chosen them for the sign-in page. */
   reset(): void {
     Object.assign(this, signedOut());
     this.languageSettings = this.appInfo.i18n.default;

@@ -17,7 +17,7 @@ export interface JammingChoice {
   amount: number;
 }
 
-/** Display, sound and accessibility choices of the user. They outlive a logout on the same device. */
+/** Display, sound and accessibility choices of the user. */
 export interface UserSettings {
   /** Pixels. */
   fontSize: number;

@@ -2,12 +2,24 @@ import type { StorageService } from './storage.service';
 
 /** Ends the keys under which finished games lie that are not on the server yet. The user's id begins them. */
 export const GAME_QUEUE_SUFFIX = '_gamespending';
+/** Begins the keys under which the scores of warm-ups lie that are not on the server yet. */
+export const WARMUP_PREFIX = 'mtc-warmup/';
+/** Under this key lies the language that a visitor has chosen; under the next, that of the signed-in user. */
+export const VISITOR_LANGUAGE_KEY = 'lang';
+export const USER_LANGUAGE_KEY = 'user_lang';
 
-const isGameQueue = (key: string) => key.endsWith(GAME_QUEUE_SUFFIX);
+/** "did1" and "did2" make up the device's id. With a new one, it would seem to be another device. */
+const deviceKeys = ['did1', 'did2', VISITOR_LANGUAGE_KEY];
 
-/** Forgets everything that the client keeps on this device, but for games that still have to be saved. */
+const stays = (key: string) =>
+  key.endsWith(GAME_QUEUE_SUFFIX) || key.startsWith(WARMUP_PREFIX) || deviceKeys.includes(key);
+
+/**
+ * Forgets what the client keeps on this device of its users, but for games that still have to be saved. What the device
+ * is known by stays too.
+ */
 export async function clearDevice(storage: StorageService): Promise<void> {
-  for (const key of Object.keys(localStorage)) if (!isGameQueue(key)) localStorage.removeItem(key);
+  for (const key of Object.keys(localStorage)) if (!stays(key)) localStorage.removeItem(key);
   const keys = await storage.getKeys();
-  await Promise.all(keys.filter((key) => !isGameQueue(key)).map((key) => storage.removeItem(key)));
+  await Promise.all(keys.filter((key) => !stays(key)).map((key) => storage.removeItem(key)));
 }

@@ -8,6 +8,7 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { injectAsync } from '#app/core/platform/inject-async';
 import { AppStore } from '#app/core/state/app.store';
 import { isUsCountry } from '#app/core/state/codes';
+import { USER_LANGUAGE_KEY, VISITOR_LANGUAGE_KEY } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
 
 declare global {
@@ -25,7 +26,7 @@ const paymentFormLocales =
 /** Decides which language is in force, and applies it everywhere at once. */
 @Service()
 export class LanguageService {
-  readonly languageStoreKey = 'lang';
+  readonly languageStoreKey = VISITOR_LANGUAGE_KEY;
 
   private readonly store = inject(AppStore);
   private readonly appInfo = inject(AppInfoService);
@@ -60,13 +61,19 @@ export class LanguageService {
     return langs.find((language) => language.code === code || language.locale === code) ?? english;
   }
 
+  /** The language of the last session, if that wasn't ended, else the one that a visitor has chosen. */
   async getCachedLanguage(): Promise<LanguageOption | undefined> {
-    const cached = await this.storage.getItem<LanguageOption>(this.languageStoreKey).catch(() => null);
-    return cached ? this.findLanguage(cached.code) : undefined;
+    for (const key of [USER_LANGUAGE_KEY, this.languageStoreKey]) {
+      const cached = await this.storage.getItem<LanguageOption>(key).catch(() => null);
+      if (cached) return this.findLanguage(cached.code);
+    }
+    return undefined;
   }
 
+  /** Keeps the language on this device: that of the signed-in user until the logout, a visitor's for good. */
   cacheLanguage(language: LanguageOption): void {
-    void this.storage.setItem(this.languageStoreKey, language).catch(() => undefined);
+    const key = this.store.user ? USER_LANGUAGE_KEY : this.languageStoreKey;
+    void this.storage.setItem(key, language).catch(() => undefined);
   }
 
   /**

@@ -7,7 +7,7 @@ import { ThemeService } from '#app/core/display/theme/theme.service';
 import { TimeService } from '#app/core/display/time.service';
 import { AppStore } from '#app/core/state/app.store';
 import { RoleId } from '#app/core/state/codes';
-import { defaultUserSettings, type UserSettings } from '#app/core/state/user-settings';
+import type { UserSettings } from '#app/core/state/user-settings';
 import {
   hasRole,
   isFamilyOrg,
@@ -115,16 +115,6 @@ export abstract class SessionAccess {
     // Nothing is saved here: the choice is already saved as the user's own, or belongs to whoever used the device
     // before.
     this.a11y.setColourBlindTheme(false, false);
-    this.a11y.setRemSize();
-  }
-
-  /** Gives a shared device its first settings back for the next user. Only the language stays. */
-  protected forgetSettings(): void {
-    const { languageSettings } = this.store.ownSettings;
-    this.store.settings = { ...defaultUserSettings(), languageSettings };
-    this.a11y.setFontFamily();
-    this.a11y.setFontSize();
-    this.a11y.setDeclutter();
     this.a11y.setRemSize();
   }
 

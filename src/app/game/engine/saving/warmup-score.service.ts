@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
+import { WARMUP_PREFIX } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
 import { GameApi } from '#app/game/stats/game.api';
 
@@ -72,4 +73,4 @@ export class WarmupScoreService {
   }
 }
 
-const keyOf = (userId: number) => `mtc-warmup/${userId}`;
+const keyOf = (userId: number) => `${WARMUP_PREFIX}${userId}`;
