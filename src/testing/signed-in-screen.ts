@@ -32,6 +32,7 @@ export async function signInTeacher(service: Service, providers: Provider[] = []
     ],
   });
   const { jwt, user, org } = await TestBed.inject(NestService).post<LoginSummary>(
+    'once',
     'auth3/email',
     { email: 'teacher@larkhill.example', password: 'Teacher1' },
     { includeSummary: true },

@@ -24,7 +24,7 @@ export class WondeSSOService {
   /** Signs in with the code of the address. It emits a refusal as an answer; only a failed call is an error. */
   login(code: string, deviceId: string | null): Observable<WondeAnswer | null> {
     const request = { code, device: this.appInfo.appType, did: deviceId };
-    return this.qlvoApi.post<WondeAnswer | null>(request, 'WondeSSO', 'login').pipe(
+    return this.qlvoApi.post<WondeAnswer | null>('once', request, 'WondeSSO', 'login').pipe(
       timeout(LIMIT_MS),
       catchError((failure: { name?: string; data?: WondeAnswer }) =>
         failure.name === 'ERROR' && failure.data ? of(failure.data) : throwError(() => failure),

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { TimeService } from '#app/core/display/time.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
+import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { BattleType } from '#app/core/net/endpoints/competition/competition-records';
@@ -31,7 +32,7 @@ export class BattlesApi {
   private readonly translate = inject(TranslateService);
 
   async botbs(active = true, showResults = false, limit: number | null = null): Promise<RawBattle[]> {
-    return this.processBotbs(await this.call('botbs', { ...this.who, active, limit, showResults }));
+    return this.processBotbs(await this.call('read', 'botbs', { ...this.who, active, limit, showResults }));
   }
 
   async paginatedBotbs2(
@@ -41,26 +42,26 @@ export class BattlesApi {
     showResults = false,
   ): Promise<BandBattlePage<RawBattle>> {
     const body = { ...this.who, filter, limit, page, showResults };
-    const answer = await this.call<BandBattlePage<RawBattle>>('paginatedBotbs2', body);
+    const answer = await this.call<BandBattlePage<RawBattle>>('read', 'paginatedBotbs2', body);
     return { ...answer, botbs: this.processBotbs(answer.botbs) };
   }
 
   async battleSummary(battleId: number): Promise<RawBattle> {
-    return this.processBotbs([await this.call('battleSummary', { battleId })])[0];
+    return this.processBotbs([await this.call('read', 'battleSummary', { battleId })])[0];
   }
 
   /** Saves a battle, or makes a new one. It worked only if the answer has an `id`. */
   editRuza(battle: object, battleId: number | null = null): Promise<{ id?: Numeric } | null> {
     const saved = this.text(battleId ? 'battleEdit.battleHasBeenUpdated' : 'battleEdit.battleHasBeenSaved');
-    return answerOf(this.legacy.post({ battle, battleId }, namespace, 'editRuza', null, saved));
+    return answerOf(this.legacy.post('set', { battle, battleId }, namespace, 'editRuza', null, saved));
   }
 
   delete(battleId: number): Promise<unknown> {
-    return this.call('delete', { battleId });
+    return this.call('remove', 'delete', { battleId });
   }
 
   async groupResults(userId: number, battleId: number): Promise<ResultRow[]> {
-    return this.cleanBandResults(await this.call('groupResults', { userId, battleId }));
+    return this.cleanBandResults(await this.call('read', 'groupResults', { userId, battleId }));
   }
 
   async pupilResults(isStudent: boolean, userId: number, battleId: number): Promise<ResultRow[]> {
@@ -69,19 +70,19 @@ export class BattlesApi {
   }
 
   active(): Promise<Record<string, unknown>[]> {
-    return this.call('active', this.who);
+    return this.call('read', 'active', this.who);
   }
 
   finished(): Promise<Record<string, unknown>[]> {
-    return this.call('completed', this.who);
+    return this.call('read', 'completed', this.who);
   }
 
   customGroups(): Promise<unknown> {
-    return this.call('customGroups', { orgId: this.who.orgId });
+    return this.call('read', 'customGroups', { orgId: this.who.orgId });
   }
 
   addCustomGroupUsers(userIds: number[], groupId: number): Promise<unknown> {
-    return this.call('addCustomGroupUsers', { userIds, groupId });
+    return this.call('set', 'addCustomGroupUsers', { userIds, groupId });
   }
 
   /** Downloads the certificates of the most valuable players. */
@@ -225,8 +226,8 @@ export class BattlesApi {
     return { userId: this.store.user?.id, orgId: this.store.org?.id };
   }
 
-  private call<T>(func: string, body: object): Promise<T> {
-    return this.legacy.call(namespace, func, body);
+  private call<T>(effect: Effect, func: string, body: object): Promise<T> {
+    return this.legacy.call(effect, namespace, func, body);
   }
 
   private file(func: string, body: object, name: string, type: string): Promise<Blob> {
@@ -240,30 +241,30 @@ export class BattlesApi {
   // No screen asks for what follows yet
 
   classPupils(battleId: number): Promise<unknown> {
-    return this.call('classPupils', { battleId });
+    return this.call('read', 'classPupils', { battleId });
   }
 
   customGroupUsers(groupId: number): Promise<unknown> {
-    return this.call('customGroupUsers', { groupId });
+    return this.call('read', 'customGroupUsers', { groupId });
   }
 
   addCustomGroup(name: string, orgId: number): Promise<unknown> {
-    return this.call('addCustomGroup', { name, orgId });
+    return this.call('once', 'addCustomGroup', { name, orgId });
   }
 
   addCustomGroupToBattle(groupId: number): Promise<unknown> {
-    return this.call('addCustomGroupToBattle', { groupId });
+    return this.call('once', 'addCustomGroupToBattle', { groupId });
   }
 
   renameCustomGroups(groups: object[]): Promise<unknown> {
-    return this.call('renameCustomGroups', { groups });
+    return this.call('set', 'renameCustomGroups', { groups });
   }
 
   deleteCustomGroups(groupIds: number[]): Promise<unknown> {
-    return this.call('deleteCustomGroups', { groupIds, orgId: this.who.orgId });
+    return this.call('remove', 'deleteCustomGroups', { groupIds, orgId: this.who.orgId });
   }
 
   removeCustomGroupUsers(userIds: number[], groupId: number): Promise<unknown> {
-    return this.call('removeCustomGroupUsers', { userIds, groupId, orgId: this.who.orgId });
+    return this.call('remove', 'removeCustomGroupUsers', { userIds, groupId, orgId: this.who.orgId });
   }
 }

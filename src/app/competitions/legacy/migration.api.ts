@@ -13,6 +13,6 @@ export class MigrationApi {
   }
 
   migrateOrganisationBandBattlesForOrg(orgId: number): Promise<unknown> {
-    return this.nest.post(`migration/band-battles/migrate-organisation/${orgId}`, {});
+    return this.nest.post('once', `migration/band-battles/migrate-organisation/${orgId}`, {});
   }
 }

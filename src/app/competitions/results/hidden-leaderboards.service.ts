@@ -4,7 +4,6 @@ import { goneKey } from '#app/competitions/writing/unless-gone';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { action } from '#app/kit/state/action';
-import { againIfLost } from '#app/kit/state/despite-lost-answer';
 import { Subject } from 'rxjs';
 
 /**
@@ -21,9 +20,7 @@ export class HiddenLeaderboardsService {
 
   private readonly save = action(
     async (battle: Competition, hideResults: boolean) => {
-      await againIfLost(async () =>
-        this.api.updateCompetitionInfo(battle.id, { ...(await this.api.latest(battle)), hideResults }),
-      );
+      await this.api.updateCompetitionInfo(battle.id, { ...(await this.api.latest(battle)), hideResults });
       this.saved.next({ battle, hideResults });
     },
     { failureKey: goneKey },

@@ -95,7 +95,7 @@ describe('BandService', () => {
     expect(data.post).not.toHaveBeenCalled();
     confirmation.ask.mockResolvedValueOnce(true);
     await firstValueFrom(bands.deleteBands(classes));
-    expect((data.post.mock.lastCall as unknown[]).slice(0, 2)).toEqual([{ bandids: [5], orgid: 7 }, 'delete_bands']);
+    expect((data.post.mock.lastCall as unknown[]).slice(1, 3)).toEqual([{ bandids: [5], orgid: 7 }, 'delete_bands']);
   });
 
   it('explains why a teleport code is refused', async () => {

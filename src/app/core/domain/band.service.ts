@@ -109,11 +109,12 @@ export class BandService {
   async saveNewBand(band: Partial<BandRecord>): Promise<BandRecord> {
     if (!this.dvApi.useOldApi()) return this.bandApi.create({ bandData: band, orgId: this.orgId });
     const body = { banddata: JSON.stringify(band), userid: this.store.user?.id, orgid: this.orgId };
-    return answerOf(this.data.post<BandRecord>(body, 'band_save'));
+    return answerOf(this.data.post<BandRecord>('once', body, 'band_save'));
   }
 
   update(band: BandRecord): Observable<unknown> {
     return this.calls.data2(
+      'set',
       { bandData: JSON.stringify(band), orgid: this.orgId, userid: this.store.user?.id },
       'band_save',
       {
@@ -137,6 +138,7 @@ export class BandService {
     const texts = { title: 'serviceMessage.teleportCode', error: 'serviceMessage.teleportCodeError' };
     return this.calls
       .data2<{ code?: TeleportCode }>(
+        'set',
         { bandid: band.id, orgid: this.orgId, newcode: newCode },
         'teleport_code',
         newCode ? { ...texts, success: 'serviceMessage.teleportCodeSuccess' } : texts,
@@ -260,7 +262,7 @@ export class BandService {
   getUngrouped(bandType: BandType): Observable<Row[]> {
     const lastName = (user: Row) => String(user['last_name'] ?? '').toUpperCase();
     return this.data
-      .post<{ ungrouped?: Row[] }>({ orgid: this.orgId, band_type: bandType }, 'ungrouped_users')
+      .post<{ ungrouped?: Row[] }>('read', { orgid: this.orgId, band_type: bandType }, 'ungrouped_users')
       .pipe(
         map((reply) =>
           (reply?.ungrouped ?? []).toSorted((first, second) => (lastName(first) < lastName(second) ? -1 : 1)),
@@ -276,6 +278,7 @@ export class BandService {
       switchMap((agreed) =>
         agreed
           ? this.calls.data2(
+              'remove',
               { bandids: bands.map((band) => band.id), orgid: this.orgId },
               'delete_bands',
               {
@@ -360,6 +363,7 @@ export class BandService {
     bandId: number | null = null,
   ): Observable<unknown> {
     return this.calls.data2(
+      'set',
       { userid: pupil.id, sectionid: section ? Number(section.id) : null, bid: bandId },
       bandId ? 'remove_user_band_section' : 'user_band_section',
       {
@@ -375,6 +379,7 @@ export class BandService {
     if (!band) return EMPTY;
     return this.calls
       .data2<{ heatmap?: Row }>(
+        'read',
         { bandid: band.id },
         'band_heatmap',
         { title: 'serviceMessage.getHeatmap', error: 'serviceMessage.getHeatmapError' },

@@ -58,17 +58,17 @@ export class OrgService {
 
   /** Loads an organisation's public record; visitors may do so too. The user is told of nothing. */
   getOrgBasic(orgId: number): Observable<OrgRecord | undefined> {
-    return this.data.post<{ org?: OrgRecord }>({ id: orgId }, 'org_basic').pipe(map((reply) => reply?.org));
+    return this.data.post<{ org?: OrgRecord }>('read', { id: orgId }, 'org_basic').pipe(map((reply) => reply?.org));
   }
 
   getSubscription(orgId: number): Observable<Row> {
-    return this.data.post({ orgid: orgId }, 'subscription');
+    return this.data.post('read', { orgid: orgId }, 'subscription');
   }
 
   /** Loads the staff, with one record for each person, and keeps them in the store. */
   getManagers$(orgId: number): Observable<ManagerRecord[]> {
     return this.calls
-      .data2<{ managers?: ManagerRecord[] }>({ orgid: orgId }, 'managers_from_org', failureTexts('getManagers'))
+      .data2<{ managers?: ManagerRecord[] }>('read', { orgid: orgId }, 'managers_from_org', failureTexts('getManagers'))
       .pipe(
         map((reply) => this.addManagerRoles(reply?.managers ?? []).filter((manager) => manager !== null)),
         tap((managers) => (this.store.managers = managers)),
@@ -96,6 +96,7 @@ export class OrgService {
     const texts = allTexts('inviteManagers');
     const success = invitations.length > 1 ? texts.success : `${texts.success}SingleManager`;
     return this.calls.data2(
+      'once',
       { managers: invitations, orgid: this.orgId, merrowin: this.store.isMerrowin },
       'managers_invite',
       { ...texts, success },
@@ -117,6 +118,7 @@ export class OrgService {
     if (!agreed) return undefined;
     if (this.store.isFamily) return this.userApi.deleteTeacherFamily(manager.id, this.orgId).then(() => true);
     const call = this.calls.data2(
+      'remove',
       { userid: manager.id, orgid: this.orgId },
       'manager_uninvite',
       allTexts('deleteManager'),
@@ -130,12 +132,12 @@ export class OrgService {
   /** Saves the organisation's address. `success` in the answer says whether the server has accepted it. */
   update(org: OrgRecord): Observable<{ success?: boolean }> {
     const orgdata = Object.fromEntries(addressFields.map((field) => [field, org[field]]));
-    return this.calls.data2({ orgid: org.id, orgdata }, 'org_edit', allTexts('updateOrg'));
+    return this.calls.data2('set', { orgid: org.id, orgdata }, 'org_edit', allTexts('updateOrg'));
   }
 
   changeOrg(orgId: number): Observable<{ organisation?: OrgRecord }> {
     return this.calls
-      .data2<{ organisation?: OrgRecord }>({ orgid: orgId }, 'org_change', allTexts('changeOrg'))
+      .data2<{ organisation?: OrgRecord }>('set', { orgid: orgId }, 'org_change', allTexts('changeOrg'))
       .pipe(tap((reply) => this.changeOrg$.next(reply?.organisation ?? null)));
   }
 
@@ -213,7 +215,7 @@ export class OrgService {
 
   listOrgs(): Observable<OrgRecord[]> {
     return this.data
-      .post<{ organisations?: OrgRecord[] }>({}, 'orglist')
+      .post<{ organisations?: OrgRecord[] }>('read', {}, 'orglist')
       .pipe(map((reply) => reply?.organisations ?? []));
   }
 
@@ -227,7 +229,7 @@ export class OrgService {
   }
 
   getStudents(orgId: number): Observable<Row> {
-    return this.data.post({ orgid: orgId }, 'students');
+    return this.data.post('read', { orgid: orgId }, 'students');
   }
 
   getManagers(orgId: number): void {
@@ -236,7 +238,7 @@ export class OrgService {
 
   setManagerRole$(manager: ManagerRecord, role: string): Observable<unknown> {
     return this.calls
-      .data2({ userid: manager.id, orgid: this.orgId, role }, 'manager_set_role', allTexts('setManagerRole'), {
+      .data2('set', { userid: manager.id, orgid: this.orgId, role }, 'manager_set_role', allTexts('setManagerRole'), {
         manager: nameOf(manager),
         role: role.toLowerCase(),
       })
@@ -249,7 +251,7 @@ export class OrgService {
 
   updateManager(manager: ManagerRecord): Observable<unknown> {
     return this.calls
-      .data2({ orgid: this.orgId, user: manager }, 'user_edit', allTexts('updateManager'), {
+      .data2('set', { orgid: this.orgId, user: manager }, 'user_edit', allTexts('updateManager'), {
         manager: nameOf(manager),
       })
       .pipe(tap(() => this.getManagers(this.orgId)));
@@ -302,12 +304,14 @@ export class OrgService {
   }
 
   private orgCall(body: Row, func: string, texts: string): Observable<OrgRecord | undefined> {
-    return this.calls.data2<{ org?: OrgRecord }>(body, func, failureTexts(texts)).pipe(map((reply) => reply?.org));
+    return this.calls
+      .data2<{ org?: OrgRecord }>('read', body, func, failureTexts(texts))
+      .pipe(map((reply) => reply?.org));
   }
 
   private orgsCall(body: Row, func: string, texts: string): Observable<OrgRecord[]> {
     return this.calls
-      .data2<{ orgs?: OrgRecord[] }>(body, func, failureTexts(texts))
+      .data2<{ orgs?: OrgRecord[] }>('read', body, func, failureTexts(texts))
       .pipe(map((reply) => reply?.orgs ?? []));
   }
 }

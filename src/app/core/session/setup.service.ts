@@ -87,7 +87,7 @@ export class SetupService {
 
   generateVorlnames$(): Observable<VorlnameSuggestion[]> {
     return this.calls
-      .data2<{ vorlnames?: VorlnameSuggestion[] }>({ orgid: this.store.org?.id }, 'generate_vorlnames', {
+      .data2<{ vorlnames?: VorlnameSuggestion[] }>('read', { orgid: this.store.org?.id }, 'generate_vorlnames', {
         title: 'serviceMessage.generateVorlnamesError',
         error: 'serviceMessage.generateVorlnamesErrorMessage',
       })
@@ -98,7 +98,7 @@ export class SetupService {
     const { first_namepart_id, last_namepart_id } = choice;
     const body = { ...this.ids(), first_namepart_id, last_namepart_id };
     return this.calls
-      .data2<{ user: UserRecord }>(body, 'save_vorlname', {
+      .data2<{ user: UserRecord }>('set', body, 'save_vorlname', {
         title: 'serviceMessage.saveVorlnameError',
         error: 'serviceMessage.saveVorlnameErrorMessage',
       })
@@ -115,8 +115,8 @@ export class SetupService {
    */
   updatePassword(password: string, email: boolean, hasCogwick: boolean, hasQLVO: boolean): Observable<unknown> {
     const body = { ...this.ids(), password, email, hasCogwick, hasQLVO };
-    if (!email) return this.data.post(body, 'update_password');
-    return this.calls.data2(body, 'update_password', {
+    if (!email) return this.data.post('set', body, 'update_password');
+    return this.calls.data2('set', body, 'update_password', {
       title: 'serviceMessage.updatePasswordError',
       error: 'serviceMessage.updatePasswordErrorMessage',
     });
@@ -203,7 +203,7 @@ export class SetupService {
   // No screen asks for what follows yet
 
   updateDetails(details: unknown): Observable<unknown> {
-    return this.calls.data2({ userid: this.store.user?.id, details }, 'update_details', {
+    return this.calls.data2('set', { userid: this.store.user?.id, details }, 'update_details', {
       title: 'serviceMessage.updateDetailsError',
       error: 'serviceMessage.updateDetailsErrorMessage',
     });

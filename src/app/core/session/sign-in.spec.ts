@@ -291,7 +291,7 @@ describe('signing in', () => {
 
     store.offline = false;
     await TestBed.inject(QlvoApi)
-      .call('Game', 'playData', {})
+      .call('read', 'Game', 'playData', {})
       .catch(() => undefined);
     expect(TestBed.inject(Router).url).toBe('/auth');
     expect(TestBed.inject(MessageService).alert).toHaveBeenCalledWith({

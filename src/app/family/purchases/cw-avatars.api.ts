@@ -38,6 +38,8 @@ export class CwAvatarsApi {
    * Refunds parts. An answer with `worker` means that this is done later, and the table still has the parts until then.
    */
   async refund(body: { parts: { user_id: number; part_id: number }[] }): Promise<{ worker?: boolean }> {
-    return (await this.qlvoApi.cwPost<{ data?: { worker?: boolean } }>('admin/bot-parts/refund', body)).data ?? {};
+    return (
+      (await this.qlvoApi.cwPost<{ data?: { worker?: boolean } }>('once', 'admin/bot-parts/refund', body)).data ?? {}
+    );
   }
 }

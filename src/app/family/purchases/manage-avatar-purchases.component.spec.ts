@@ -44,6 +44,7 @@ describe("a school's purchases at the service", { timeout: 60_000 }, () => {
       ],
     });
     const { jwt, user, org } = await TestBed.inject(NestService).post<LoginSummary>(
+      'once',
       'auth3/email',
       { email: 'manager@larkhill.example', password: 'Manager1' },
       { includeSummary: true },

@@ -8,7 +8,6 @@ import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.comp
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.component';
 import { action } from '#app/kit/state/action';
-import { againIfLost } from '#app/kit/state/despite-lost-answer';
 import { OutsideLinkDirective } from '#app/kit/dv/buttons/outside-link.directive';
 
 /**
@@ -56,7 +55,7 @@ export class FamilyTablesComponent {
 
   private readonly save = action(async (allowed: boolean) => {
     const user = this.user();
-    await againIfLost(() => this.games.familySetOwnTables(user, allowed));
+    await this.games.familySetOwnTables(user, allowed);
     user.setOwnTables = allowed;
   });
 

@@ -3,6 +3,7 @@ import { defer, map, type Observable, tap } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
+import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { type DialogText, QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { PlayDataCache, playDataCacheKey } from '#app/core/net/endpoints/play-data-cache';
@@ -82,7 +83,7 @@ export class GameApi {
       const userId = this.store.user?.id;
       const orgId = this.store.org?.id;
       return this.cache.fetch(playDataCacheKey(userId, orgId, !!minimalAtm), () =>
-        answerOf(this.post<T>('playData', { minimalAtm, userId, orgId })),
+        answerOf(this.post<T>('read', 'playData', { minimalAtm, userId, orgId })),
       );
     });
   }
@@ -110,21 +111,21 @@ export class GameApi {
   /** Asks anew about the automatic tables, and changes the user's record accordingly. */
   autoScheduleRefresh(user: UserRecord, orgId: number): Observable<AutoSchedule> {
     const minimal = user.autoSchedule?.gig?.settings;
-    return this.post<AutoSchedule>('autoScheduleRefresh', { userId: user.id, orgId, minimal }).pipe(
+    return this.post<AutoSchedule>('read', 'autoScheduleRefresh', { userId: user.id, orgId, minimal }).pipe(
       map((reply) => this.takeAutoSchedule(user, reply)),
     );
   }
 
   userAutoscheduleData(): Observable<unknown> {
-    return this.post('userAutoscheduleData', {});
+    return this.post('read', 'userAutoscheduleData', {});
   }
 
   setOwnTablesEnabled(userId: number, enabled: boolean): Observable<unknown> {
-    return this.post('setOwnTablesEnabled', { userId, enabled });
+    return this.post('set', 'setOwnTablesEnabled', { userId, enabled });
   }
 
   pastoralTables<T = number[]>(userId: number, bandId: number): Observable<T> {
-    return this.post('pastoralTables', { bandId, userId });
+    return this.post('read', 'pastoralTables', { bandId, userId });
   }
 
   // Gigs
@@ -132,6 +133,7 @@ export class GameApi {
   forceGigGame(userIds: readonly number[]): Promise<unknown> {
     return answerOf(
       this.say(
+        'set',
         'forceGigGame',
         { userIds },
         {
@@ -144,53 +146,53 @@ export class GameApi {
   }
 
   baselineStudentHistory<T = Row & { ts: number }>(userId: number): Observable<T[]> {
-    return this.post('baselineStudentHistory', { userId });
+    return this.post('read', 'baselineStudentHistory', { userId });
   }
 
   baselineStudentsInBand<T = Row>(bandId: number): Observable<T[]> {
-    return this.post('baselineStudentsInBand', { bandId });
+    return this.post('read', 'baselineStudentsInBand', { bandId });
   }
 
   baselineBands(orgId: number): Observable<BaselineBand[]> {
-    return this.post<(Omit<BaselineBand, 'enabled'> & Row)[]>('baselineBands', { orgId }).pipe(
+    return this.post<(Omit<BaselineBand, 'enabled'> & Row)[]>('read', 'baselineBands', { orgId }).pipe(
       map((bands) => bands.map((band) => ({ ...band, enabled: band['enabled'] === '1' }))),
     );
   }
 
   baselineSetBandEnabled(bandId: number, enabled: boolean): Observable<unknown> {
-    return this.post('baselineSetBandEnabled', { bandId, enabled });
+    return this.post('set', 'baselineSetBandEnabled', { bandId, enabled });
   }
 
   baselineGames(userId: number): Observable<(GigRow & { correct_answer: number })[]> {
-    return this.post<GigRow[]>('baselineGames', { userId }).pipe(
+    return this.post<GigRow[]>('read', 'baselineGames', { userId }).pipe(
       map((games) => games.map((game) => ({ ...game, correct_answer: Number(game.correct_count) }))),
     );
   }
 
   baselineAnswers<T = Row>(gamelogId: number): Observable<T[]> {
-    return this.post('baselineAnswers', { gamelogId });
+    return this.post('read', 'baselineAnswers', { gamelogId });
   }
 
   // What the engine records
 
   appReviewStatus(gameType: string): Observable<AppReviewStatus> {
-    return this.post('appReviewStatus', { gameType });
+    return this.post('read', 'appReviewStatus', { gameType });
   }
 
   logCheat(user: Pick<UserRecord, 'id'>, questions: unknown): Observable<unknown> {
-    return this.post('logCheat', { userId: user.id, questions });
+    return this.post('once', 'logCheat', { userId: user.id, questions });
   }
 
   saveVoiceAnswers(voiceAnswers: unknown, gameCreatedAt: string, platform: string | null): Observable<unknown> {
-    return this.post('saveVoiceAnswers', { voiceAnswers, gameCreatedAt, platform });
+    return this.post('once', 'saveVoiceAnswers', { voiceAnswers, gameCreatedAt, platform });
   }
 
   logVoiceRecognitionGame(gameLog: unknown, platform: string, gameCreatedAt: unknown): Observable<unknown> {
-    return this.post('logVoiceRecognitionGame', { gameLog, platform, gameCreatedAt });
+    return this.post('once', 'logVoiceRecognitionGame', { gameLog, platform, gameCreatedAt });
   }
 
   saveMtcWarmupGame(score: number): Promise<unknown> {
-    return this.nest.post(`mtc/student/${this.store.user?.id}/warmup`, { score }, undefined, { silent: true });
+    return this.nest.post('once', `mtc/student/${this.store.user?.id}/warmup`, { score }, undefined, { silent: true });
   }
 
   /** Deletes a Studio game, and gives the pupil's first and last Studio games without it. */
@@ -198,7 +200,7 @@ export class GameApi {
     userId: number,
     gameTimestamp: number,
   ): Observable<T> {
-    return this.post('deleteGame', { userId, gameTimestamp });
+    return this.post('remove', 'deleteGame', { userId, gameTimestamp });
   }
 
   // Soundcheck and multiplication check
@@ -208,9 +210,13 @@ export class GameApi {
    * score.
    */
   soundCheckGames(userId: number): Observable<SoundcheckGameRecord[]> {
-    return this.post<(Row & { answers: unknown; total_score: number; timestamp: string })[]>('soundCheckGames2', {
-      userId,
-    }).pipe(
+    return this.post<(Row & { answers: unknown; total_score: number; timestamp: string })[]>(
+      'read',
+      'soundCheckGames2',
+      {
+        userId,
+      },
+    ).pipe(
       map((rows) =>
         rows
           .map((row) => ({
@@ -249,7 +255,7 @@ export class GameApi {
     opponentId: readonly string[],
     data: readonly string[],
   ): Observable<T[]> {
-    return this.post('newVorlslam', { userId, orgId, data, opponentId });
+    return this.post('once', 'newVorlslam', { userId, orgId, data, opponentId });
   }
 
   userUpdateVorlslams<T = Row>(
@@ -258,43 +264,43 @@ export class GameApi {
     data: readonly string[],
     vorlslamIds: readonly number[],
   ): Observable<T[]> {
-    return this.post('userUpdateVorlslams', { userId, orgId, data, vorlslamIds });
+    return this.post('once', 'userUpdateVorlslams', { userId, orgId, data, vorlslamIds });
   }
 
   vorlslam<T = Row>(userId: number, orgId: number, vorlslamId: number): Promise<T> {
-    return answerOf(this.post<T>('vorlslam', { userId, orgId, vorlslamId }));
+    return answerOf(this.post<T>('read', 'vorlslam', { userId, orgId, vorlslamId }));
   }
 
   userNewChallenges<T = Row>(userId: number, orgId: number): Promise<T[]> {
-    return answerOf(this.post<T[]>('userNewChallenges', { userId, orgId }));
+    return answerOf(this.post<T[]>('read', 'userNewChallenges', { userId, orgId }));
   }
 
   vorlslamOrgRestriction<T = Row>(userId: number, orgId: number): Observable<T> {
-    return this.post('vorlslamOrgRestriction', { userId, orgId });
+    return this.post('read', 'vorlslamOrgRestriction', { userId, orgId });
   }
 
   vorlslamBands<T = Row>(userId: number, orgId: number): Observable<T[]> {
-    return this.post('vorlslamBands', { userId, orgId });
+    return this.post('read', 'vorlslamBands', { userId, orgId });
   }
 
   vorlslamCompetitors<T = Row>(userId: number, orgId: number): Observable<T[]> {
-    return this.post('vorlslamCompetitors', { userId, orgId });
+    return this.post('read', 'vorlslamCompetitors', { userId, orgId });
   }
 
   vorlslamCompetitorsInBand<T = Row>(userId: number, bandId: number): Observable<T[]> {
-    return this.post('vorlslamCompetitorsInBand', { userId, bandId });
+    return this.post('read', 'vorlslamCompetitorsInBand', { userId, bandId });
   }
 
   vorlslamTeachers<T = Row>(userId: number, orgId: number): Observable<T[]> {
-    return this.post('vorlslamTeachers', { userId, orgId });
+    return this.post('read', 'vorlslamTeachers', { userId, orgId });
   }
 
   vorlslamsPaginated<T = Row>(userId: number, orgId: number, page: number, filter: unknown, limit = 5): Observable<T> {
-    return this.post('vorlslamsPaginated', { userId, orgId, limit, page, filter });
+    return this.post('read', 'vorlslamsPaginated', { userId, orgId, limit, page, filter });
   }
 
   deleteVorlslams(orgId: number, vorlslamIds: readonly number[]): Observable<unknown> {
-    return this.post('deleteVorlslams', { orgId, vorlslamIds });
+    return this.post('remove', 'deleteVorlslams', { orgId, vorlslamIds });
   }
 
   getPaginatedVorlslamsForOrganisation<T = Row>(
@@ -307,12 +313,12 @@ export class GameApi {
   }
 
   vorlslamRestriction(userId: number, orgId: number): Observable<unknown> {
-    return this.post('vorlslamRestriction', { userId, orgId });
+    return this.post('read', 'vorlslamRestriction', { userId, orgId });
   }
 
   /** The classes of a battle from the highest average to the lowest, and the pupil's own result. */
   viru(userId: number, viruId: number): Observable<{ results: ViruStanding[]; userResult: ViruStanding }> {
-    return this.post<{ results: Row[]; userResult: Row }>('viru', { userId, viruId }).pipe(
+    return this.post<{ results: Row[]; userResult: Row }>('read', 'viru', { userId, viruId }).pipe(
       map(({ results, userResult }) => ({
         results: results
           .map((row): ViruStanding => ({
@@ -331,39 +337,39 @@ export class GameApi {
   }
 
   viruEdit(userId: number, viru: unknown): Observable<unknown> {
-    return this.post('viruEdit', { userId, viru });
+    return this.post('once', 'viruEdit', { userId, viru });
   }
 
-  private post<T>(func: string, body: unknown): Observable<T> {
-    return this.qlvoApi.post<T>(body, 'Game', func);
+  private post<T>(effect: Effect, func: string, body: unknown): Observable<T> {
+    return this.qlvoApi.post<T>(effect, body, 'Game', func);
   }
 
-  private say(func: string, body: unknown, texts: CallTexts): Observable<unknown> {
-    return this.worded.post(body, 'Game', func, texts);
+  private say(effect: Effect, func: string, body: unknown, texts: CallTexts): Observable<unknown> {
+    return this.worded.post(effect, body, 'Game', func, texts);
   }
 
   // No screen asks for what follows yet
 
   resetMtc(): Promise<unknown> {
-    return answerOf(this.post('resetMtc', {}));
+    return answerOf(this.post('set', 'resetMtc', {}));
   }
 
   submitAnswers(
     result: Omit<GameResult, 'atmLevel' | 'offline' | 'scGame'> & Partial<GameResult>,
   ): Observable<unknown> {
-    return this.post('submitAnswers', { atmLevel: null, offline: false, scGame: null, ...result });
+    return this.post('once', 'submitAnswers', { atmLevel: null, offline: false, scGame: null, ...result });
   }
 
   submitSoundCheck(soundcheckGame: SoundcheckGame, userId: number, offline = false): Observable<unknown> {
-    return this.qlvoApi.post({ soundcheckGame, userId, offline }, 'Game', 'submitSoundCheck', null, null, 1);
+    return this.qlvoApi.post('once', { soundcheckGame, userId, offline }, 'Game', 'submitSoundCheck', null, null, 1);
   }
 
   baselineSettings(): Promise<unknown> {
-    return answerOf(this.post('baselineSettings', {}));
+    return answerOf(this.post('read', 'baselineSettings', {}));
   }
 
   classSoundcheckResults(bandId: number): Observable<ClassSoundcheckRow[]> {
-    return this.post<ClassSoundcheckRow[]>('classSoundcheckResults', { bandId }).pipe(
+    return this.post<ClassSoundcheckRow[]>('read', 'classSoundcheckResults', { bandId }).pipe(
       map((rows) =>
         rows.map((row) => {
           summariseSoundchecks(row);
@@ -375,11 +381,12 @@ export class GameApi {
   }
 
   soundCheckPilotResults(bandId: number): Observable<unknown> {
-    return this.post('soundCheckPilotResults', { bandId });
+    return this.post('read', 'soundCheckPilotResults', { bandId });
   }
 
   soundCheckPilotResultsSave(results: readonly (Row & { score?: unknown })[]): Observable<unknown> {
     return this.say(
+      'set',
       'soundCheckPilotResultsSave',
       { results: results.filter(({ score }) => score) },
       {
@@ -391,13 +398,15 @@ export class GameApi {
   }
 
   async classGigResults(bandId: number): Promise<ClassGigRow[]> {
-    const rows = await answerOf(this.post<(Row & { games: GigRow[] })[]>('classGigResults', { bandId }));
+    const rows = await answerOf(this.post<(Row & { games: GigRow[] })[]>('read', 'classGigResults', { bandId }));
     return rows.map(summariseGigs);
   }
 
   async classAtmResults(bandId: number): Promise<{ students: Row[]; schedules: unknown }> {
     type Student = Row & { atm?: { level?: number; stats?: { levelAttempts?: Record<number, { c: number }> } } };
-    const reply = await answerOf(this.post<{ students: Student[]; schedules: unknown }>('classAtmResults', { bandId }));
+    const reply = await answerOf(
+      this.post<{ students: Student[]; schedules: unknown }>('read', 'classAtmResults', { bandId }),
+    );
     const students = reply.students.map((student) => {
       const level = student.atm?.level ?? null;
       const levelAttempts = level === null ? null : (student.atm?.stats?.levelAttempts?.[level]?.c ?? 0);
@@ -407,35 +416,35 @@ export class GameApi {
   }
 
   setRequiredGigStatsInfo(userIds: readonly number[]): Observable<unknown> {
-    return this.post('setRequiredGigStatsInfo', { userIds });
+    return this.post('set', 'setRequiredGigStatsInfo', { userIds });
   }
 
   studioGamesHistory(userId: number): Observable<unknown> {
-    return this.post('studioGamesHistory', { userId });
+    return this.post('read', 'studioGamesHistory', { userId });
   }
 
   autoSchedules(userid: number): Observable<unknown> {
-    return this.post('autoSchedules', { userid });
+    return this.post('read', 'autoSchedules', { userid });
   }
 
   addAutoSchedule({ id, name, json_levels: levels }: AutoScheduleVersion, userId: number): Observable<unknown> {
-    return this.post('addAutoSchedule', { id, name, levels, userId });
+    return this.post('once', 'addAutoSchedule', { id, name, levels, userId });
   }
 
   saveAutoSchedule({ id, name, json_levels: levels }: AutoScheduleVersion, userId: number): Observable<unknown> {
-    return this.post('saveAutoSchedule', { id, name, levels, userId });
+    return this.post('set', 'saveAutoSchedule', { id, name, levels, userId });
   }
 
   deleteAutoScheduleVersion(id: number, userId: number): Observable<unknown> {
-    return this.post('deleteAutoSChedule', { id, userId });
+    return this.post('remove', 'deleteAutoSChedule', { id, userId });
   }
 
   setAutoScheduleUserLevel(userId: number, level: number): Observable<unknown> {
-    return this.post('setAutoScheduleUserLevel', { userId, level });
+    return this.post('set', 'setAutoScheduleUserLevel', { userId, level });
   }
 
   autoScheduleUserEnabled(userId: number, enabled: boolean): Observable<unknown> {
-    return this.post('autoScheduleUserEnabled', { userId, enabled });
+    return this.post('set', 'autoScheduleUserEnabled', { userId, enabled });
   }
 
   setUsersAutoSchedule(userIds: readonly number[], autoScheduleId: number): Observable<unknown> {
@@ -444,11 +453,11 @@ export class GameApi {
       message: 'Please try again later.',
     };
     const success = `You've successfully set the users' auto schedule to id: ${autoScheduleId}.`;
-    return this.qlvoApi.post({ userIds, autoScheduleId }, 'Game', 'setUsersAutoSchedule', failure, success);
+    return this.qlvoApi.post('set', { userIds, autoScheduleId }, 'Game', 'setUsersAutoSchedule', failure, success);
   }
 
   recreateAutoScheduleUser(userIds: readonly number[]): Observable<unknown> {
-    return this.post('recreateAutoScheduleUser', { userIds });
+    return this.post('set', 'recreateAutoScheduleUser', { userIds });
   }
 
   saveLocalAutoSchedule(id: number, schedule: unknown): Observable<void> {
@@ -456,36 +465,36 @@ export class GameApi {
   }
 
   vorlslams(userId: number, orgId: number): Observable<unknown> {
-    return this.post('vorlslams', { userId, orgId });
+    return this.post('read', 'vorlslams', { userId, orgId });
   }
 
   vorlslamCompetitors2(userId: number, orgId: number): Observable<unknown> {
-    return this.post('vorlslamCompetitors2', { userId, orgId });
+    return this.post('read', 'vorlslamCompetitors2', { userId, orgId });
   }
 
   setVorlslamOrgRestriction(userId: number, orgId: number, settings: unknown): Observable<unknown> {
     const body = { userId, orgId, settings };
-    return this.qlvoApi.post(body, 'Game', 'setVorlslamOrgRestriction', null, 'Setting has been saved.');
+    return this.qlvoApi.post('set', body, 'Game', 'setVorlslamOrgRestriction', null, 'Setting has been saved.');
   }
 
   orgVorlslams(orgId: number, userId: number): Observable<(Row & { date: string })[]> {
-    return this.post<(Row & { date_created: string })[]>('orgVorlslams', { orgId, userId }).pipe(
+    return this.post<(Row & { date_created: string })[]>('read', 'orgVorlslams', { orgId, userId }).pipe(
       map((rows) => rows.map((row) => ({ ...row, date: DateFactory.new(row.date_created).format('L') }))),
     );
   }
 
   viruOrg(orgId: number): Observable<{ id: number; enabled: boolean; orgId: number; group: number }> {
-    return this.post<Row>('viruOrg', { orgId }).pipe(
+    return this.post<Row>('read', 'viruOrg', { orgId }).pipe(
       map((row) => ({ ...numbers(row, ['id', 'orgId', 'group']), enabled: Number(row['enabled']) !== 0 })),
     );
   }
 
   viruSetOrgEnrollement(orgId: number, enabled: boolean): Observable<unknown> {
-    return this.post('viruSetOrgEnrollement', { orgId, enabled });
+    return this.post('set', 'viruSetOrgEnrollement', { orgId, enabled });
   }
 
   viruList(orgId: number, fullList: boolean): Observable<Row[]> {
-    return this.post<Row[]>('viruList', { orgId, fullList }).pipe(
+    return this.post<Row[]>('read', 'viruList', { orgId, fullList }).pipe(
       map((rows) =>
         rows.map(({ start, end, name, group_name, ...row }) => {
           const { id, viru_group } = numbers(row, ['id', 'viru_group']);
@@ -497,7 +506,7 @@ export class GameApi {
 
   viruGroupList(userId: number): Observable<(Row & { orgIds: number[] })[]> {
     type Reply = { groups: (Row & { id: number })[]; orgGroups: { org_id: number; viru_group: number }[] };
-    return this.post<Reply>('viruGroupList', { userId }).pipe(
+    return this.post<Reply>('read', 'viruGroupList', { userId }).pipe(
       map(({ groups, orgGroups }) =>
         groups.map((group) => ({
           ...group,
@@ -510,11 +519,11 @@ export class GameApi {
   }
 
   viruGroupEdit(userId: number, viruGroup: unknown): Observable<unknown> {
-    return this.post('viruGroupEdit', { userId, viruGroup });
+    return this.post('once', 'viruGroupEdit', { userId, viruGroup });
   }
 
   viruBands(orgId: number): Observable<{ id: number; name: string; enabled: boolean }[]> {
-    return this.post<Row[]>('viruBands', { orgId }).pipe(
+    return this.post<Row[]>('read', 'viruBands', { orgId }).pipe(
       map((rows) =>
         rows.map((row) => ({ id: Number(row['id']), name: String(row['name']), enabled: row['enabled'] !== '0' })),
       ),
@@ -522,11 +531,11 @@ export class GameApi {
   }
 
   viruSetBandEnrollment(bandId: number, enabled: boolean): Observable<unknown> {
-    return this.post('viruSetBandEnrollment', { bandId, enabled });
+    return this.post('set', 'viruSetBandEnrollment', { bandId, enabled });
   }
 
   viruRecalc(viruId: number): Observable<unknown> {
-    return this.post('viruRecalc', { viruId });
+    return this.post('set', 'viruRecalc', { viruId });
   }
 }
 

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { answerOf } from '#app/core/net/clients/answer-of';
+import type { Effect } from '#app/core/net/clients/effect';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
@@ -25,7 +26,7 @@ export class GigApi {
    * anybody else there is none.
    */
   async userGigSettings(userId = this.store.user?.id): Promise<UserGigSettings | null> {
-    const answer = this.post<UserGigSettings | null>('userGigSettings', { userId });
+    const answer = this.post<UserGigSettings | null>('read', 'userGigSettings', { userId });
     const settings = await withTimeout(answer, 'gig settings', patienceMs).catch(() => null);
     if (Number(userId) !== Number(this.store.user?.id)) return settings;
     if (!settings) return this.play2Store.userGigSettings.catch(() => null);
@@ -35,7 +36,7 @@ export class GigApi {
 
   /** The levels and the length of a gig, as a JSON text. */
   async gigGameConfig(): Promise<string | null> {
-    const answer = this.post<string | null>('gigGameConfig', { userId: this.store.user?.id });
+    const answer = this.post<string | null>('read', 'gigGameConfig', { userId: this.store.user?.id });
     const config = await withTimeout(answer, 'gig configuration', patienceMs).catch(() => null);
     if (!config) return this.play2Store.gigGameConfig.catch(() => null);
     this.play2Store.gigGameConfig = config;
@@ -43,20 +44,20 @@ export class GigApi {
   }
 
   lastGamelog(userId: number): Promise<{ correct_count: number } | null> {
-    return this.post('lastGamelog', { userId });
+    return this.post('read', 'lastGamelog', { userId });
   }
 
   delete(clientGameCreatedAt: number, userId: number): Promise<unknown> {
-    return this.post('delete', { clientGameCreatedAt, userId });
+    return this.post('remove', 'delete', { clientGameCreatedAt, userId });
   }
 
-  private post<T>(func: string, body: unknown): Promise<T> {
-    return answerOf(this.qlvoApi.post<T>(body, 'Gig', func));
+  private post<T>(effect: Effect, func: string, body: unknown): Promise<T> {
+    return answerOf(this.qlvoApi.post<T>(effect, body, 'Gig', func));
   }
 
   // No screen asks for what follows yet
 
   classGigAnswers(timestamps: readonly number[], userIds: readonly number[]): Promise<unknown> {
-    return this.post('classGigAnswers', { userIds, timestamps });
+    return this.post('read', 'classGigAnswers', { userIds, timestamps });
   }
 }

@@ -317,7 +317,7 @@ export class StatsService {
   }
 
   schoolStats(orgid: number): Observable<unknown> {
-    return this.data.post({ orgid }, 'schoolstats');
+    return this.data.post('read', { orgid }, 'schoolstats');
   }
 
   bandHeadlineStats(band?: { id: number; name: string } | null): Observable<unknown> | undefined {
@@ -327,7 +327,7 @@ export class StatsService {
       error: 'serviceMessage.bandHeadlineStatsErrorMessage',
     };
     const body = { bandid: band.id, time_period: 30, compare_period: 'current' };
-    return this.worded.data2(body, 'bandStatStatement', texts, { bandName: band.name });
+    return this.worded.data2('read', body, 'bandStatStatement', texts, { bandName: band.name });
   }
 
   /** @param change as a share of the earlier speed, negative when the pupil has become faster */

@@ -111,7 +111,7 @@ export class UserStatsApi {
   }
 
   private post<T>(func: string, body: unknown): Observable<T> {
-    return this.qlvoApi.post<T>(body, 'UserStats', func);
+    return this.qlvoApi.post<T>('read', body, 'UserStats', func);
   }
 
   private async storedCache(): Promise<QuestionCache | null> {

@@ -178,7 +178,7 @@ export class UserStatsService {
 
   getUserGameSettings(userId: number): Observable<UserGameSettingsRecord> {
     const body = { orgid: this.store.org?.id, userid: userId };
-    return this.data.post<{ user_game_settings: UserGameSettingsRecord }>(body, 'user_game_settings').pipe(
+    return this.data.post<{ user_game_settings: UserGameSettingsRecord }>('read', body, 'user_game_settings').pipe(
       map((reply) => reply.user_game_settings),
       tap(({ highest_vorlspeed }) => {
         const { user } = this.store;

@@ -22,6 +22,6 @@ export class MessageApi {
   }
 
   async dismissMessage(key: string): Promise<void> {
-    await this.nest.post(`messages/${this.nest.sanitizeUrlSegment(key)}/dismiss`, {});
+    await this.nest.post('set', `messages/${this.nest.sanitizeUrlSegment(key)}/dismiss`, {});
   }
 }

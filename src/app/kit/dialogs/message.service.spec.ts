@@ -98,7 +98,7 @@ describe('MessageService', () => {
     expect(overlay().textContent).not.toContain('Go');
     expect(post).not.toHaveBeenCalled();
     overlay().querySelector<HTMLElement>('.close')!.click();
-    await vi.waitFor(() => expect(post).toHaveBeenCalledWith('messages/a/dismiss', {}));
+    await vi.waitFor(() => expect(post).toHaveBeenCalledWith('set', 'messages/a/dismiss', {}));
   });
 
   it.each([

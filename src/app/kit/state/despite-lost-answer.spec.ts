@@ -1,5 +1,5 @@
 import { NoAnswerError } from '#app/core/net/clients/answer-of';
-import { againIfLost, despiteLostAnswer, UnknownOutcomeError } from './despite-lost-answer';
+import { despiteLostAnswer, UnknownOutcomeError } from './despite-lost-answer';
 
 describe('despiteLostAnswer', () => {
   const lost = new NoAnswerError();
@@ -32,13 +32,4 @@ describe('despiteLostAnswer', () => {
     const ended = despiteLostAnswer<string>(send, look);
     await (failure ? expect(ended).rejects.toEqual(failure) : expect(ended).resolves.toBe(outcome));
   });
-});
-
-it('sends a change once more if its answer was lost, and not if it was refused', async () => {
-  const send = vi.fn().mockRejectedValueOnce({ status: 0 }).mockResolvedValueOnce('saved');
-  await expect(againIfLost(send)).resolves.toBe('saved');
-  send.mockClear();
-  send.mockRejectedValue({ status: 403 });
-  await expect(againIfLost(send)).rejects.toEqual({ status: 403 });
-  expect(send).toHaveBeenCalledOnce();
 });

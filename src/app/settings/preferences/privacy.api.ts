@@ -17,7 +17,7 @@ export class PrivacyApi {
 
   /** Hides the signed-in user from other pupils, or shows them again. */
   anonMe(enabled: boolean): Promise<AnonMeAnswer> {
-    return this.qlvoApi.call('Privacy', 'anonMe', { enabled });
+    return this.qlvoApi.call('set', 'Privacy', 'anonMe', { enabled });
   }
 
   /** @param asset path of a printable privacy notice among the client's own files */

@@ -26,7 +26,7 @@ class IntercomApi {
   private readonly api = inject(QlvoApi);
 
   settings(userId: number): Promise<ChatOptions | null> {
-    return firstValueFrom(this.api.post<ChatOptions | null>({ userId }, 'Intercom', 'settings'), {
+    return firstValueFrom(this.api.post<ChatOptions | null>('read', { userId }, 'Intercom', 'settings'), {
       defaultValue: null,
     });
   }

@@ -15,6 +15,6 @@ export class PropApi {
   private readonly qlvoApi = inject(QlvoApi);
 
   redNosePurchaseBar(): Promise<CampaignProgress> {
-    return this.qlvoApi.call('Props', 'redNosePurchaseBar', {});
+    return this.qlvoApi.call('read', 'Props', 'redNosePurchaseBar', {});
   }
 }

@@ -42,15 +42,15 @@ export class Shop2Api {
    * perhaps only the answer was lost.
    */
   buy(id: number): Promise<unknown> {
-    return this.nest.post(`avatar/shop/buy/prop/${id}`, {}, undefined, { silent: true });
+    return this.nest.post('once', `avatar/shop/buy/prop/${id}`, {}, undefined, { silent: true });
   }
 
   equip(ids: readonly number[]): Promise<EquipResult> {
-    return this.nest.patch(`avatar/prop/${ids.join(',')}`, {});
+    return this.nest.patch('set', `avatar/prop/${ids.join(',')}`, {});
   }
 
   remove(id: number): Promise<EquipResult> {
-    return this.nest.delete(`avatar/prop/${id}`);
+    return this.nest.delete('set', `avatar/prop/${id}`);
   }
 
   avatarRefund(rows: readonly PurchaseRow[], orgId: number | string, refunderId: number | string): Promise<unknown> {
@@ -60,7 +60,7 @@ export class Shop2Api {
       orgId: Number(orgId),
       refunderId: Number(refunderId),
     }));
-    return this.nest.delete('avatar/prop/refund', undefined, body);
+    return this.nest.delete('once', 'avatar/prop/refund', undefined, body);
   }
 
   // No screen asks for what follows yet
@@ -70,15 +70,15 @@ export class Shop2Api {
   }
 
   setShopSchedule(bandId: number, schedule: object): Promise<unknown> {
-    return this.nest.patch(`avatar/shop/band/${bandId}/schedule`, schedule);
+    return this.nest.patch('set', `avatar/shop/band/${bandId}/schedule`, schedule);
   }
 
   setShopOverride(bandId: number, type: string, durationMins: number): Promise<unknown> {
-    return this.nest.patch(`avatar/shop/band/${bandId}/override`, { type, durationMins });
+    return this.nest.patch('set', `avatar/shop/band/${bandId}/override`, { type, durationMins });
   }
 
   cancelShopOverride(bandId: number): Promise<unknown> {
-    return this.nest.delete(`avatar/shop/band/${bandId}/override`);
+    return this.nest.delete('remove', `avatar/shop/band/${bandId}/override`);
   }
 
   getAllBandShopStatus(orgId: number): Promise<unknown[]> {

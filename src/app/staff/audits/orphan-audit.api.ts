@@ -13,35 +13,35 @@ export class OrphanAuditApi {
   private readonly dvApi = inject(DvApi);
 
   tables(): Promise<OrphanAuditTableDef[]> {
-    return this.dvApi.call('GET', `${base}/tables`);
+    return this.dvApi.call('read', 'GET', `${base}/tables`);
   }
 
   /** The latest stored results; null or without tables if there are none. */
   rowCounts(): Promise<Partial<OrphanAuditRun> | null> {
-    return this.dvApi.call('GET', `${base}/row-counts`);
+    return this.dvApi.call('read', 'GET', `${base}/row-counts`);
   }
 
   orphanScan(): Promise<Partial<OrphanAuditRun> | null> {
-    return this.dvApi.call('GET', `${base}/orphan-scan`);
+    return this.dvApi.call('read', 'GET', `${base}/orphan-scan`);
   }
 
   countTable(name: string): Promise<OrphanAuditTableResult> {
-    return this.resultOf(name, this.dvApi.call('GET', `${base}/row-count/${encodeURIComponent(name)}`));
+    return this.resultOf(name, this.dvApi.call('read', 'GET', `${base}/row-count/${encodeURIComponent(name)}`));
   }
 
   /** @param totalRows number of rows in the table; 0 if they haven't been counted */
   scanTable(name: string, totalRows: number): Promise<OrphanAuditTableResult> {
     const path = `${base}/orphan-scan/${encodeURIComponent(name)}`;
-    return this.resultOf(name, this.dvApi.call('POST', path, { body: { totalRows } }));
+    return this.resultOf(name, this.dvApi.call('read', 'POST', path, { body: { totalRows } }));
   }
 
   /** Stores the results of a run in place of the earlier ones. */
   saveRowCounts(tables: readonly OrphanAuditTableResult[]): Promise<void> {
-    return this.dvApi.call('POST', `${base}/row-counts/save`, { body: { tables } });
+    return this.dvApi.call('set', 'POST', `${base}/row-counts/save`, { body: { tables } });
   }
 
   saveOrphanScan(tables: readonly OrphanAuditTableResult[]): Promise<void> {
-    return this.dvApi.call('POST', `${base}/orphan-scan/save`, { body: { tables } });
+    return this.dvApi.call('set', 'POST', `${base}/orphan-scan/save`, { body: { tables } });
   }
 
   /** Rejects if the reply isn't about this table. */

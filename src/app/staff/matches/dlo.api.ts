@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { Effect } from '#app/core/net/clients/effect';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import type { DloGame, DloMatch, DloUser } from './dlo-records';
 
@@ -12,53 +13,53 @@ export class DloApi {
 
   /** Saves a player, new or known. */
   updateUser(user: DloUser): Promise<unknown> {
-    return this.call('updateUser', { user });
+    return this.call(user.id ? 'set' : 'once', 'updateUser', { user });
   }
 
   celebList(): Promise<DloUser[]> {
-    return this.call('celebList');
+    return this.call('read', 'celebList');
   }
 
   userGames(userCode: string): Promise<DloGame[]> {
-    return this.call('userGames', { userCode });
+    return this.call('read', 'userGames', { userCode });
   }
 
   /** The matches made with one of a player's games. */
   userMatches(userCode: string, gameCode: string): Promise<DloMatch[]> {
-    return this.call('userMatches', { userCode, gameCode });
+    return this.call('read', 'userMatches', { userCode, gameCode });
   }
 
   searchUsers(search: string): Promise<DloUser[]> {
-    return this.call('searchUsers', { search });
+    return this.call('read', 'searchUsers', { search });
   }
 
   createMatch(gameCode1: string, gameCode2: string, code?: string): Promise<DloMatch> {
-    return this.call('createMatch', { gameCode1, gameCode2, code });
+    return this.call('once', 'createMatch', { gameCode1, gameCode2, code });
   }
 
-  private call<T>(func: string, payload: object = {}): Promise<T> {
-    return this.qlvoApi.call('Dlo', func, payload);
+  private call<T>(effect: Effect, func: string, payload: object = {}): Promise<T> {
+    return this.qlvoApi.call(effect, 'Dlo', func, payload);
   }
 
   // No screen asks for what follows yet
 
   loginUser(userId: number | string): Promise<unknown> {
-    return this.call('login', { userId });
+    return this.call('once', 'login', { userId });
   }
 
   findMatch(code1: string, code2: string): Promise<unknown> {
-    return this.call('findMatch', { code1, code2 });
+    return this.call('read', 'findMatch', { code1, code2 });
   }
 
   loadMatch(code: string): Promise<unknown> {
-    return this.call('loadMatch', { code });
+    return this.call('read', 'loadMatch', { code });
   }
 
   recordGame(user: unknown, userGame: unknown, opponentGameCode: string): Promise<unknown> {
-    return this.call('recordGame', { user, userGame, opponentGameCode });
+    return this.call('once', 'recordGame', { user, userGame, opponentGameCode });
   }
 
   loadGame(gameCode: string): Promise<unknown> {
-    return this.call('loadGame', { gameCode });
+    return this.call('read', 'loadGame', { gameCode });
   }
 }

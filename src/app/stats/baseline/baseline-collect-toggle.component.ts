@@ -3,7 +3,6 @@ import { MatButtonToggleModule } from '@angular/material/button-toggle';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { type BaselineBand, GameApi } from '#app/game/stats/game.api';
 import { action } from '#app/kit/state/action';
-import { againIfLost } from '#app/kit/state/despite-lost-answer';
 
 /**
  * Chooses whether the gigs of a class are collected every six weeks. The choice shows at once, and is taken back if it
@@ -48,7 +47,7 @@ export class BaselineCollectToggleComponent {
     const before = this.enabled();
     this.enabled.set(enabled);
     try {
-      await againIfLost(() => answerOf(this.gameApi.baselineSetBandEnabled(this.band().id, enabled)));
+      await answerOf(this.gameApi.baselineSetBandEnabled(this.band().id, enabled));
     } catch (failure) {
       this.enabled.set(before);
       throw failure;

@@ -12,7 +12,6 @@ import { TableComponent } from '#app/kit/tables/table.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action } from '#app/kit/state/action';
-import { againIfLost } from '#app/kit/state/despite-lost-answer';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { TableService } from '#app/kit/tables/table.service';
@@ -118,12 +117,12 @@ export class Viru2ClassEnrollmentComponent {
 
   protected readonly enrollAll = action(async (enabled: boolean) => {
     this.notSaved.set(null);
-    await againIfLost(() => this.api.setAllEnrollments(this.viru().id, Number(this.store.org?.id), enabled));
+    await this.api.setAllEnrollments(this.viru().id, Number(this.store.org?.id), enabled);
     reloadAfterChange(this.bands);
   });
   private readonly leave = action(async () => {
     const [orgId, userId] = [Number(this.store.org?.id), Number(this.store.user?.id)];
-    await againIfLost(() => this.api.groupRevokeInvitation(this.viru().group, orgId, userId));
+    await this.api.groupRevokeInvitation(this.viru().group, orgId, userId);
     this.refresh.emit();
   });
   protected readonly loading = computed(() => this.bands.isLoading() || this.enrollAll.busy() || this.leave.busy());
@@ -137,7 +136,7 @@ export class Viru2ClassEnrollmentComponent {
     this.notSaved.set(null);
     show({ enabled, saving: true });
     try {
-      await againIfLost(() => this.api.setBandEnrollment(id, this.viru().id, enabled));
+      await this.api.setBandEnrollment(id, this.viru().id, enabled);
       show({ saving: false });
     } catch {
       show({ enabled: !enabled, saving: false });

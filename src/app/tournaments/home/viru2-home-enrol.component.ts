@@ -8,7 +8,6 @@ import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
-import { againIfLost } from '#app/kit/state/despite-lost-answer';
 
 /** Lets a teacher enter the school for the event. */
 @Component({
@@ -67,7 +66,7 @@ export class Viru2HomeEnrolComponent {
     async () => {
       const { id, slug = '' } = this.viru();
       const [orgId, userId] = [Number(this.store.org?.id), Number(this.store.user?.id)];
-      await againIfLost(() => this.api.customCompetitionJoin(id, orgId, userId));
+      await this.api.customCompetitionJoin(id, orgId, userId);
       this.refresh.emit(slug);
     },
     { failureKey: (error) => refusalPhrase(error) ?? 'viruHome.notEnrolled' },

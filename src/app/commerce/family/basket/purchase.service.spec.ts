@@ -19,7 +19,7 @@ describe('the older basket', () => {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        { provide: DataService, useValue: { post: (_: object, func: string) => of(replies[func]) } },
+        { provide: DataService, useValue: { post: (_effect: string, _: object, func: string) => of(replies[func]) } },
         { provide: MessageService, useValue: { alert } },
       ],
     });

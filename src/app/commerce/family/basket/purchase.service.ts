@@ -59,7 +59,7 @@ export class PurchaseService {
   private readonly translate = inject(TranslateService);
 
   getOrgSubscriptions(orgId = this.store.org?.id): Promise<{ subscriptions: LegacySubscription[] }> {
-    return answerOf(this.data.post({ orgid: orgId }, 'org_subscriptions2'));
+    return answerOf(this.data.post('read', { orgid: orgId }, 'org_subscriptions2'));
   }
 
   /**
@@ -103,7 +103,7 @@ export class PurchaseService {
   async discountCode(code: string): Promise<(LegacyDiscountCode & { message: string }) | false> {
     const failure = { title: this.text('discountCodeError'), message: this.text('discountCodeErrorMessage') };
     const reply = await answerOf(
-      this.data.post<{ invalid?: string; code?: LegacyDiscountCode }>({ code }, 'discount_code', failure),
+      this.data.post<{ invalid?: string; code?: LegacyDiscountCode }>('read', { code }, 'discount_code', failure),
     );
     if (reply.invalid || !reply.code) {
       const kind = Object.keys(this.discountErrors).find((known) => known === reply.invalid) as DiscountRefusal;
@@ -206,11 +206,11 @@ export class PurchaseService {
   }
 
   getSubscriptions(family = false): Promise<unknown> {
-    return answerOf(this.data.post({ family }, 'plans_and_upgrades'));
+    return answerOf(this.data.post('read', { family }, 'plans_and_upgrades'));
   }
 
   submitForm(form: object): Promise<unknown> {
     const failure = { title: this.text('purchaseSignUp'), message: this.text('purchaseSignUpError') };
-    return answerOf(this.data.post({ form }, 'signup', failure));
+    return answerOf(this.data.post('once', { form }, 'signup', failure));
   }
 }

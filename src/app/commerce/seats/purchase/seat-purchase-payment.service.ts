@@ -147,6 +147,6 @@ export class SeatPurchasePaymentService {
   private async session(path: string, request: object): Promise<PaymentResponse> {
     this.request = asText(request);
     const tried = this.interrupted.get();
-    return tried?.session && tried.request === this.request ? tried.session : this.nest.post(path, request);
+    return tried?.session && tried.request === this.request ? tried.session : this.nest.post('once', path, request);
   }
 }

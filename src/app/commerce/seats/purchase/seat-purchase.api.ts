@@ -74,7 +74,7 @@ export class SeatPurchaseApi {
     };
     this.state.setPricingError(null);
     await this.stages.run(stage, async () => {
-      this.state.setPricing(await this.priced(this.prices, this.nest.post('seat-purchase/pricing', request)));
+      this.state.setPricing(await this.priced(this.prices, this.nest.post('read', 'seat-purchase/pricing', request)));
     });
   }
 
@@ -190,7 +190,7 @@ export class SeatPurchaseApi {
   }
 
   private quote(request: SeatAdditionPricingRequest): Promise<SeatAdditionPricing> {
-    return this.nest.post('seat-purchase/seat-addition/pricing', request);
+    return this.nest.post('read', 'seat-purchase/seat-addition/pricing', request);
   }
 
   private async priced<T>(prices: Latest<T>, request: Promise<T>): Promise<T> {

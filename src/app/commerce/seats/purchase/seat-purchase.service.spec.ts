@@ -50,7 +50,14 @@ function setUp(answers: Answers) {
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
-      { provide: NestService, useValue: { get: ask, post: ask, sanitizeUrlSegment: encodeURIComponent } },
+      {
+        provide: NestService,
+        useValue: {
+          get: ask,
+          post: (_effect: string, path: string, body: never) => ask(path, body),
+          sanitizeUrlSegment: encodeURIComponent,
+        },
+      },
       { provide: StorageService, useValue: storage },
       { provide: LanguageService, useValue: { getLocaleTag: () => 'en-GB' } },
     ],

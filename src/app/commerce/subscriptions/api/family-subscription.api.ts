@@ -1,5 +1,6 @@
 import { inject, isDevMode, Service } from '@angular/core';
 import { answerOf } from '#app/core/net/clients/answer-of';
+import type { Effect } from '#app/core/net/clients/effect';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { jsonWithoutSecrets } from '#app/core/net/clients/without-secrets';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
@@ -86,20 +87,20 @@ export class FamilySubscriptionApi {
 
   /** The publishable key of the card provider's account for a country. */
   async key(countryCode: string | undefined, test: boolean | undefined = testByDefault()): Promise<string> {
-    return (await answerOf(this.qlvoApi.dvPugsPost<{ key: string }>({ test, countryCode }, 'stripeKey'))).key;
+    return (await answerOf(this.qlvoApi.dvPugsPost<{ key: string }>('read', { test, countryCode }, 'stripeKey'))).key;
   }
 
   setupStripe(setup: StripeSetup): Promise<{ clientSecret: string }> {
-    return answerOf(this.qlvoApi.dvPugsPost<{ clientSecret: string }>(setup, 'stripeSetup'));
+    return answerOf(this.qlvoApi.dvPugsPost<{ clientSecret: string }>('once', setup, 'stripeSetup'));
   }
 
   currencies(): Promise<SubscriptionCurrency[]> {
-    return this.legacy('currencies');
+    return this.legacy('read', 'currencies');
   }
 
   /** All countries by their English names. */
   countries(): Promise<Record<string, CountryVatEntry>> {
-    return this.legacy('countries');
+    return this.legacy('read', 'countries');
   }
 
   /**
@@ -114,7 +115,7 @@ export class FamilySubscriptionApi {
     let answer: SubscribeAnswer | undefined;
     let failure: unknown;
     try {
-      failure = answer = await this.legacy<SubscribeAnswer>('subscribeFamily', { ...form, test });
+      failure = answer = await this.legacy<SubscribeAnswer>('once', 'subscribeFamily', { ...form, test });
       if (!answer.error && !answer.errors) return answer;
     } catch (error) {
       failure = error;
@@ -126,11 +127,11 @@ export class FamilySubscriptionApi {
   }
 
   extendFamily(orgId: number, form: object, test: boolean | undefined = testByDefault()): Promise<ExtendAnswer> {
-    return this.legacy('extendFamily', { orgId, ...form, test });
+    return this.legacy('once', 'extendFamily', { orgId, ...form, test });
   }
 
   discountCode(code: string, planId: number | string): Promise<PlanDiscount> {
-    return this.legacy('discountCode', { code, planId });
+    return this.legacy('read', 'discountCode', { code, planId });
   }
 
   tutorSeatCosts(orgId: number): Promise<TutorSeatCosts> {
@@ -138,20 +139,22 @@ export class FamilySubscriptionApi {
   }
 
   plan(type: PlanType, countryCode?: string): Promise<FamilyPlan> {
-    return this.legacy('plan', { service: 'qlvo', type, countryCode });
+    return this.legacy('read', 'plan', { service: 'qlvo', type, countryCode });
   }
 
-  private legacy<T>(func: string, payload?: object): Promise<T> {
-    return this.qlvoApi.call('Subscription', func, payload);
+  private legacy<T>(effect: Effect, func: string, payload?: object): Promise<T> {
+    return this.qlvoApi.call(effect, 'Subscription', func, payload);
   }
 
   // No screen asks for what follows yet
 
   lastCurrency(orgId: number): Promise<unknown> {
-    return this.legacy('lastCurrency', { orgId });
+    return this.legacy('read', 'lastCurrency', { orgId });
   }
 
   tutorPurchaseSeats(form: object, orgId: number, test = false): Promise<unknown> {
-    return answerOf(this.qlvoApi.dvPugsPost({ ...form, orgId, service: ProductId.Qlvo, test }, 'tutorPurchaseSeats'));
+    return answerOf(
+      this.qlvoApi.dvPugsPost('once', { ...form, orgId, service: ProductId.Qlvo, test }, 'tutorPurchaseSeats'),
+    );
   }
 }

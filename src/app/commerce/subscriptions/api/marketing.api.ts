@@ -24,20 +24,20 @@ export class MarketingApi {
   }
 
   createCode(code: Wording): Promise<unknown> {
-    return this.nest.post(base, code);
+    return this.nest.post('once', base, code);
   }
 
   editCode(id: number, code: Wording): Promise<unknown> {
-    return this.nest.patch(`${base}/${id}`, code);
+    return this.nest.patch('set', `${base}/${id}`, code);
   }
 
   deleteCode(id: number): Promise<unknown> {
-    return this.nest.delete(`${base}/${id}`);
+    return this.nest.delete('remove', `${base}/${id}`);
   }
 
   // No screen asks for what follows yet
 
   recordViaCode(code: string, emails: string[]): Promise<unknown> {
-    return this.nest.post(`${base}/${encodeURIComponent(code)}/record`, { emails });
+    return this.nest.post('once', `${base}/${encodeURIComponent(code)}/record`, { emails });
   }
 }

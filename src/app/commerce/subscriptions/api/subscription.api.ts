@@ -72,7 +72,7 @@ export class SubscriptionApi {
   }
 
   subsAndUpgrades(orgId: number): Promise<OrgHoldings> {
-    return this.qlvoApi.call('Subscription', 'subsAndUpgrades', { orgId });
+    return this.qlvoApi.call('read', 'Subscription', 'subsAndUpgrades', { orgId });
   }
 
   /** The catalogue in the country's currency. The product that this build is made for comes first. */
@@ -117,8 +117,8 @@ export class SubscriptionApi {
   }
 
   private order(orgId: number | undefined, body: object): Promise<SubmitResult> {
-    if (this.dvApi.useOldApi()) return answerOf(this.qlvoApi.dvPugsPost<SubmitResult>(body, 'buy3'));
-    return this.dvApi.call('POST', orgId ? 'org/update' : 'org/register', { body });
+    if (this.dvApi.useOldApi()) return answerOf(this.qlvoApi.dvPugsPost<SubmitResult>('once', body, 'buy3'));
+    return this.dvApi.call('once', 'POST', orgId ? 'org/update' : 'org/register', { body });
   }
 
   private account<T>(path: string, query?: Record<string, unknown>): Promise<T> {
@@ -128,6 +128,6 @@ export class SubscriptionApi {
   // No screen asks for what follows yet
 
   buyCC(): Promise<unknown> {
-    return answerOf(this.qlvoApi.dvPugsPost({}, 'buyCC'));
+    return answerOf(this.qlvoApi.dvPugsPost('once', {}, 'buyCC'));
   }
 }

@@ -8,7 +8,6 @@ import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
-import { againIfLost } from '#app/kit/state/despite-lost-answer';
 import type { GroupDialogData } from './group-dialogs';
 
 @Component({
@@ -61,7 +60,5 @@ export class CompetitionGroupDeleteDialogComponent {
   protected readonly dialog = inject(MatDialogRef);
   protected readonly group = inject<GroupDialogData>(MAT_DIALOG_DATA).group;
 
-  protected readonly remove = saveAndClose(() =>
-    unlessGone(againIfLost(() => this.api.deleteCustomGroup(this.group.id))),
-  );
+  protected readonly remove = saveAndClose(() => unlessGone(this.api.deleteCustomGroup(this.group.id)));
 }

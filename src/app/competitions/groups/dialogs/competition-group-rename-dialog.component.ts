@@ -7,7 +7,6 @@ import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
-import { againIfLost } from '#app/kit/state/despite-lost-answer';
 import { type GroupDialogData, maxGroupNameLength } from './group-dialogs';
 
 @Component({
@@ -50,6 +49,6 @@ export class CompetitionGroupRenameDialogComponent {
   protected readonly name = signal(this.group.name);
   protected readonly save = saveAndClose(() => {
     const name = this.name();
-    return againIfLost(() => this.api.renameCustomGroup(this.group.id, { name }));
+    return this.api.renameCustomGroup(this.group.id, { name });
   });
 }

@@ -5,7 +5,6 @@ import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
-import { againIfLost } from '#app/kit/state/despite-lost-answer';
 import { CompetitionDeleteDialogComponent } from './competition-delete-dialog.component';
 import { CompetitionDeleteRecurringDialogComponent } from './competition-delete-recurring-dialog.component';
 import { CompetitionIconEditComponent, type IconEditData } from './competition-icon-edit.component';
@@ -64,13 +63,11 @@ export class BattleEditingService {
     changeOf: (latest: Competition) => Partial<Competition>,
     changeAll?: boolean,
   ): Promise<void> {
-    await againIfLost(async () => {
-      const latest = await this.api.latest(battle);
-      const changed = { ...latest, ...changeOf(latest) };
-      return battle.recurringPeriod && !changeAll
-        ? this.api.updateRecurringCompetitionInstanceInfo(battle.id, changed)
-        : this.api.updateCompetitionInfo(battle.recurringParentId ?? battle.id, changed);
-    });
+    const latest = await this.api.latest(battle);
+    const changed = { ...latest, ...changeOf(latest) };
+    await (battle.recurringPeriod && !changeAll
+      ? this.api.updateRecurringCompetitionInstanceInfo(battle.id, changed)
+      : this.api.updateCompetitionInfo(battle.recurringParentId ?? battle.id, changed));
     this.snackbarService.showMessage('competition.changesSaved');
   }
 }

@@ -5,7 +5,6 @@ import { isActive, isCompleted } from '#app/competitions/battle-rules';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
 import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
 import { unlessGone } from '#app/competitions/writing/unless-gone';
-import { againIfLost } from '#app/kit/state/despite-lost-answer';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { serverClock } from '#app/core/state/server-clock';
@@ -68,7 +67,5 @@ export class CompetitionDeleteDialogComponent {
       ? 'competition.deleteCompleted'
       : 'competition.deleteUpcoming';
 
-  protected readonly confirm = saveAndClose(() =>
-    unlessGone(againIfLost(() => this.api.deleteCompetition(this.battle.id))),
-  );
+  protected readonly confirm = saveAndClose(() => unlessGone(this.api.deleteCompetition(this.battle.id)));
 }

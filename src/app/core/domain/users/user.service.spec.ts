@@ -71,7 +71,7 @@ describe('UserService', () => {
       id === 2 ? Promise.reject('no') : Promise.resolve(),
     );
     await firstValueFrom(users.deleteUsers([pupil(1), pupil(2), pupil(3)]));
-    expect(qlvoApi.cwPost).toHaveBeenCalledWith('admin/users/bulkdelete-by-dv-id', { ids: [1, 3] });
+    expect(qlvoApi.cwPost).toHaveBeenCalledWith('remove', 'admin/users/bulkdelete-by-dv-id', { ids: [1, 3] });
     expect(confirmation.alert).toHaveBeenCalledTimes(1);
   });
 

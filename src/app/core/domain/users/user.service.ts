@@ -20,6 +20,7 @@ import { asMarkup } from '#app/core/display/wording';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { DataService } from '#app/core/net/clients/data.service';
 import { DvApi } from '#app/core/net/clients/dv.api';
+import type { Effect } from '#app/core/net/clients/effect';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { CwUserApi } from '#app/core/net/endpoints/cogwick/cw-user.api';
@@ -111,7 +112,7 @@ export class UserService {
   }
 
   getUserDetail$(userId: number): Observable<PupilRecord> {
-    return this.data.post<{ user: PupilRecord }>({ uid: userId }, 'user').pipe(
+    return this.data.post<{ user: PupilRecord }>('read', { uid: userId }, 'user').pipe(
       map((reply) => decoratePupil(reply.user)),
       tap((user) => (this.store.usersFull = { ...this.store.usersFull, [userId]: user })),
     );
@@ -127,7 +128,7 @@ export class UserService {
     return defer(() =>
       this.dvApi.useOldApi()
         ? this.data
-            .post<{ org_usernames?: string[] }>({ orgid: this.orgId }, 'org_usernames')
+            .post<{ org_usernames?: string[] }>('read', { orgid: this.orgId }, 'org_usernames')
             .pipe(map((reply) => reply?.org_usernames ?? []))
         : from(this.userApi.getUsernames(this.orgId)),
     );
@@ -146,11 +147,11 @@ export class UserService {
 
   /** Loads the scores of a pupil's first Studio games, by unix seconds. */
   getFirst10Studio$(userId: number): Observable<GameHistory> {
-    return this.qlvoApi.post({ userId }, 'UserStats', 'first10Studio');
+    return this.qlvoApi.post('read', { userId }, 'UserStats', 'first10Studio');
   }
 
   saveUser(user: PupilRecord | UserRecord): Observable<unknown> {
-    return this.calls.data2({ orgid: this.orgId, user }, 'user_edit', {
+    return this.calls.data2('set', { orgid: this.orgId, user }, 'user_edit', {
       success: 'serviceMessage.userEditSuccess',
       title: 'serviceMessage.userEditTitle',
       error: 'serviceMessage.userEditError',
@@ -158,11 +159,11 @@ export class UserService {
   }
 
   updateUser(user: PupilRecord): Observable<unknown> {
-    return this.changeUser(user, 'user_edit', 'userUpdate');
+    return this.changeUser('set', user, 'user_edit', 'userUpdate');
   }
 
   newUser(user: PupilRecord): Observable<unknown> {
-    return this.changeUser(user, 'user_new', 'userCreate');
+    return this.changeUser('once', user, 'user_new', 'userCreate');
   }
 
   /**
@@ -253,11 +254,17 @@ export class UserService {
   }
 
   private students(body: Row, func: string): Observable<PupilRecord[]> {
-    return this.data.post<{ students?: PupilRecord[] }>(body, func).pipe(map((reply) => reply?.students ?? []));
+    return this.data.post<{ students?: PupilRecord[] }>('read', body, func).pipe(map((reply) => reply?.students ?? []));
   }
 
-  private changeUser(user: PupilRecord, func: string, name: 'userUpdate' | 'userCreate'): Observable<unknown> {
+  private changeUser(
+    effect: Effect,
+    user: PupilRecord,
+    func: string,
+    name: 'userUpdate' | 'userCreate',
+  ): Observable<unknown> {
     return this.calls.data2(
+      effect,
       { orgid: this.orgId, user },
       func,
       {
@@ -351,7 +358,7 @@ export class UserService {
       const orgId = this.orgId;
       if (this.studentsRequest?.orgId === orgId) return this.studentsRequest.answer;
       const answer = this.data
-        .post<{ students?: PupilRecord[] }>({ orgid: orgId }, 'students_from_org_for_vorlslams')
+        .post<{ students?: PupilRecord[] }>('read', { orgid: orgId }, 'students_from_org_for_vorlslams')
         .pipe(
           map((reply) => reply?.students ?? []),
           tap((students) => {
@@ -368,7 +375,7 @@ export class UserService {
   }
 
   getActiveUser(): Observable<Row> {
-    return this.data.post({}, 'currentuser');
+    return this.data.post('read', {}, 'currentuser');
   }
 
   getStudentsByYear(yeargroup: string): Observable<PupilRecord[]> {
@@ -385,12 +392,12 @@ export class UserService {
 
   managersFromSearch$(search: string, orgId = this.orgId): Observable<Row[]> {
     return this.data
-      .post<{ managers?: Row[] }>({ orgid: orgId, search }, 'managers_search')
+      .post<{ managers?: Row[] }>('read', { orgid: orgId, search }, 'managers_search')
       .pipe(map((reply) => reply?.managers ?? []));
   }
 
   usersUploading$(): Observable<Row> {
-    return this.data.post({ orgid: this.orgId }, 'users_uploading');
+    return this.data.post('read', { orgid: this.orgId }, 'users_uploading');
   }
 
   moveUsersToBand(
@@ -412,7 +419,7 @@ export class UserService {
     };
     return this.agreed(ask, this.question('moveUsersToYear', users, 'COMMON.move'), users, { year }).pipe(
       switchMap(() =>
-        this.calls.data2({ orgid: this.orgId, year, studentids: idsOf(users) }, 'change_year', texts, {
+        this.calls.data2('set', { orgid: this.orgId, year, studentids: idsOf(users) }, 'change_year', texts, {
           ...this.paramsOf(users),
           year,
         }),
@@ -474,7 +481,7 @@ export class UserService {
 
   withdrawUsers(users: readonly PupilRecord[], bandType: BandType): Promise<unknown> {
     const body = { orgid: this.orgId, userids: idsOf(users), band_type: bandType };
-    return answerOf(this.data.post(body, 'withdraw_users'));
+    return answerOf(this.data.post('remove', body, 'withdraw_users'));
   }
 
   restoreDeletedUsers(userIds: number[]): Promise<unknown> {

@@ -19,3 +19,10 @@ export function answerOf<T>(call: Observable<T>): Promise<T> {
 /** Whether a call has failed for want of a connection, and not because the service refused it. */
 export const isUnreachable = (failure: unknown): boolean =>
   failure instanceof NoAnswerError || (failure as { status?: unknown } | null)?.status === 0;
+
+/** A gateway answers with these when it hears nothing from the service behind it. */
+const gatewayAnswers: readonly unknown[] = [502, 504];
+
+/** Whether the service may have done what a failed call asked, because only its answer is missing. */
+export const hasLostAnswer = (failure: unknown): boolean =>
+  isUnreachable(failure) || gatewayAnswers.includes((failure as { status?: unknown } | null)?.status);

@@ -9,6 +9,7 @@ import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
 import { serverClock } from '#app/core/state/server-clock';
 import { StorageService } from '#app/core/storage/storage.service';
+import { type Effect, withEffect } from './effect';
 import { readClaims } from './jwt-claims';
 import { JwtService } from './jwt.service';
 
@@ -110,10 +111,11 @@ export abstract class CogwickCalls {
     return { Authorization: `Bearer ${await this.cwJwt()}` };
   }
 
-  async cwPost<T = unknown>(path: string, body: object, addToken = false): Promise<T> {
+  async cwPost<T = unknown>(effect: Effect, path: string, body: object, addToken = false): Promise<T> {
     const headers = await this.setCwHeaders();
     const sent = addToken ? { ...body, token: await this.jwt.getJwt() } : body;
-    return firstValueFrom(this.http.post<T>(`${this.cogwickApi}/${path}`, sent, { headers }));
+    const context = withEffect(effect);
+    return firstValueFrom(this.http.post<T>(`${this.cogwickApi}/${path}`, sent, { headers, context }));
   }
 
   async cwGet<T = unknown>(path: string, query: Row = {}, addToken = false): Promise<T> {
@@ -169,7 +171,7 @@ export abstract class CogwickCalls {
   /** Waits for an export to be complete or to fail, and gives its last state. */
   async cwDelayedFileDownload(path: string, method = 'get', body: object = {}): Promise<CogwickExport> {
     const call = () => {
-      const reply = method === 'get' ? this.cwGet(path) : this.cwPost(path, body);
+      const reply = method === 'get' ? this.cwGet(path) : this.cwPost('read', path, body);
       return from(reply as Promise<CogwickReply<CogwickExport>>);
     };
     const replies = this.poll(call, (reply) => {

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
+import type { Effect } from './effect';
 import { QlvoApi, type DialogText } from './qlvo.api';
 
 /** Calls the legacy API in its older request form, in which the record itself is the body. */
@@ -8,6 +9,7 @@ export class DataService {
   private readonly qlvoApi = inject(QlvoApi);
 
   post<T = unknown>(
+    effect: Effect,
     record: Record<string, unknown>,
     func: string,
     errorMessage: DialogText | null = null,
@@ -15,7 +17,17 @@ export class DataService {
     retryLimit = 0,
   ): Observable<T> {
     const body = { ...record, func, v: '2' };
-    return this.qlvoApi.post<T>(null, null, func, errorMessage, successMessage, retryLimit, 'api/request2', body);
+    return this.qlvoApi.post<T>(
+      effect,
+      null,
+      null,
+      func,
+      errorMessage,
+      successMessage,
+      retryLimit,
+      'api/request2',
+      body,
+    );
   }
 
   /** Gives the content of the file that the call returns. */

@@ -7,6 +7,7 @@ import { NoticesService } from '#app/core/display/notices.service';
 import type { Wording } from '#app/core/display/wording';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { answerOf } from './answer-of';
+import { type Effect, withEffect } from './effect';
 import { errorToText } from './error-to-text';
 import { JwtService } from './jwt.service';
 import { QlvoApi } from './qlvo.api';
@@ -55,14 +56,19 @@ export class DvApi {
    * Calls an endpoint. Rejects when the call failed or ended without an answer. The user is only told what the options
    * say.
    */
-  async call<T = void>(method: 'GET' | 'POST' | 'PUT' | 'DELETE', path: string, options: DvCall = {}): Promise<T> {
+  async call<T = void>(
+    effect: Effect,
+    method: 'GET' | 'POST' | 'PUT' | 'DELETE',
+    path: string,
+    options: DvCall = {},
+  ): Promise<T> {
     const { legacy, success, failure, ...request } = options;
     const { session } = this.jwt;
     try {
       const reply =
         legacy && this.useOldApi()
-          ? await this.qlvoApi.call<T>(legacy.namespace, legacy.func, legacy.payload)
-          : await this.rest<T>(method, path, request);
+          ? await this.qlvoApi.call<T>(effect, legacy.namespace, legacy.func, legacy.payload)
+          : await this.rest<T>(effect, method, path, request);
       this.keepToken(reply, session);
       if (success) void this.notices.success(success);
       return reply;
@@ -74,6 +80,7 @@ export class DvApi {
   }
 
   async post<T = unknown>(
+    effect: Effect,
     path: string,
     body: unknown,
     errorMessage: ErrorMessage = null,
@@ -86,8 +93,8 @@ export class DvApi {
     const { session } = this.jwt;
     try {
       const reply = legacy
-        ? await this.legacy<T>(legacyPayload, namespace, func, errorMessage, successMessage)
-        : await this.rest<T>('POST', path, { body });
+        ? await this.legacy<T>(effect, legacyPayload, namespace, func, errorMessage, successMessage)
+        : await this.rest<T>(effect, 'POST', path, { body });
       this.keepToken(reply, session);
       if (successMessage && !legacy) void this.notices.success(successMessage);
       return reply;
@@ -113,8 +120,8 @@ export class DvApi {
     try {
       const reply =
         func && this.useOldApi()
-          ? await this.legacy<T>(legacyPayload, namespace, func)
-          : await this.rest<T>('GET', path, { query });
+          ? await this.legacy<T>('read', legacyPayload, namespace, func)
+          : await this.rest<T>('read', 'GET', path, { query });
       this.keepToken(reply, session);
       return reply;
     } catch {
@@ -133,7 +140,7 @@ export class DvApi {
   ): Promise<T | true | null> {
     if (!func || !this.useOldApi()) return this.change<T>('DELETE', path, undefined, errorMessage, successMessage);
     try {
-      return (await this.legacy<T>(legacyPayload, namespace, func, errorMessage, successMessage)) ?? true;
+      return (await this.legacy<T>('remove', legacyPayload, namespace, func, errorMessage, successMessage)) ?? true;
     } catch {
       return null;
     }
@@ -141,6 +148,7 @@ export class DvApi {
 
   /** Unlike `post`, it rejects when a call to the separate account services fails. */
   async postDvpugs<T = unknown>(
+    effect: Effect,
     path: string,
     body: unknown,
     errorMessage: ErrorMessage = null,
@@ -148,8 +156,8 @@ export class DvApi {
     legacyPath: string | null = null,
     legacyBody: unknown = null,
   ): Promise<T | null> {
-    if (legacyPath && this.useOldApi()) return answerOf(this.qlvoApi.dvPugsPost<T>(legacyBody, legacyPath));
-    return this.post<T>(path, body, errorMessage, successMessage);
+    if (legacyPath && this.useOldApi()) return answerOf(this.qlvoApi.dvPugsPost<T>(effect, legacyBody, legacyPath));
+    return this.post<T>(effect, path, body, errorMessage, successMessage);
   }
 
   setSession(token: string, session = this.jwt.session): Promise<void> {
@@ -168,7 +176,7 @@ export class DvApi {
     successMessage: string | null,
   ): Promise<T | true | null> {
     try {
-      const reply = await this.rest<T>(method, path, { body });
+      const reply = await this.rest<T>(method === 'PUT' ? 'set' : 'remove', method, path, { body });
       if (successMessage) void this.notices.success(successMessage);
       return reply ?? true;
     } catch {
@@ -177,16 +185,23 @@ export class DvApi {
     }
   }
 
-  private async rest<T>(method: string, path: string, { query = {}, body }: { query?: Query; body?: unknown }) {
+  private async rest<T>(
+    effect: Effect,
+    method: string,
+    path: string,
+    { query = {}, body }: { query?: Query; body?: unknown },
+  ) {
+    const context = withEffect(effect);
     const headers = await this.setDvpugsHeaders();
     const params = Object.fromEntries(Object.entries(query).map(([name, value]) => [name, String(value)]));
     return firstValueFrom(
-      this.http.request<T>(method, `${this.appInfo.config.userAPI}/${path}`, { headers, params, body }),
+      this.http.request<T>(method, `${this.appInfo.config.userAPI}/${path}`, { headers, params, body, context }),
     );
   }
 
   /** Calls a legacy function. Rejects when the call ends without a value. */
   private legacy<T>(
+    effect: Effect,
     payload: unknown,
     namespace: string | null,
     func: string,
@@ -194,7 +209,7 @@ export class DvApi {
     successMessage: string | null = null,
   ): Promise<T> {
     const text = typeof errorMessage === 'string' ? { title: '', message: errorMessage } : null;
-    return answerOf(this.qlvoApi.post<T>(payload, namespace, func, text, successMessage));
+    return answerOf(this.qlvoApi.post<T>(effect, payload, namespace, func, text, successMessage));
   }
 
   private keepToken(reply: unknown, session: number): void {

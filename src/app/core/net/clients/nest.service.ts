@@ -7,6 +7,7 @@ import { escapeMarkup } from '#app/core/display/escape-markup';
 import { NoticesService } from '#app/core/display/notices.service';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
+import { type Effect, withEffect } from './effect';
 import { addHyphenatedKeys } from './hyphenated-keys';
 import { JwtService } from './jwt.service';
 import { serverText } from './server-text';
@@ -31,7 +32,7 @@ type FileName = string | ((content: Blob) => string);
 const FILE_HANDOVER_MS = 1000;
 
 /**
- * Client of the user API. Every failed call rejects; none is repeated or kept for later. Only `post` and `patch` tell
+ * Client of the user API. Every failed call rejects; `effect.ts` says which is sent twice, and none is kept for later. Only `post` and `patch` tell
  * the user how a call has ended.
  */
 @Service()
@@ -53,21 +54,28 @@ export class NestService {
     return this.request<T>('GET', path, { query, timeout });
   }
 
-  async post<T = unknown>(path: string, body?: unknown, query?: Query, options: RequestOptions = {}): Promise<T> {
-    return this.worded(this.request<T>('POST', path, { body, query }), options);
+  async post<T = unknown>(
+    effect: Effect,
+    path: string,
+    body?: unknown,
+    query?: Query,
+    options: RequestOptions = {},
+  ): Promise<T> {
+    return this.worded(this.request<T>('POST', path, { effect, body, query }), options);
   }
 
   async patch<T = unknown>(
+    effect: Effect,
     path: string,
     body?: unknown,
     query?: Query,
     options: Omit<RequestOptions, 'silent'> = {},
   ): Promise<T> {
-    return this.worded(this.request<T>('PATCH', path, { body, query }), options);
+    return this.worded(this.request<T>('PATCH', path, { effect, body, query }), options);
   }
 
-  delete<T = unknown>(path: string, query?: Query, body?: unknown): Promise<T> {
-    return this.request<T>('DELETE', path, { query, body });
+  delete<T = unknown>(effect: Effect, path: string, query?: Query, body?: unknown): Promise<T> {
+    return this.request<T>('DELETE', path, { effect, query, body });
   }
 
   async downloadFile(path: string, fileName: string, mimeType = 'application/pdf', query?: Query): Promise<void> {
@@ -107,6 +115,7 @@ export class NestService {
         params: sent(sending.query),
         body: sending.body,
         timeout: sending.timeout,
+        context: withEffect(sending.effect ?? 'read'),
       }),
     );
   }
@@ -173,6 +182,7 @@ export class NestService {
 }
 
 interface Sending {
+  effect?: Effect;
   base?: string;
   query?: Query;
   body?: unknown;

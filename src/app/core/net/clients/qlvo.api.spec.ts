@@ -69,7 +69,7 @@ describe('the legacy client', () => {
     { reply: { data: { expired: true } }, course: ['done'], ends: [16, 'expired_token'] },
     { reply: { data: { error: 'inUse' } }, course: ['failed', 'inUse'] },
   ])('reads $reply', async ({ reply, course, ends }) => {
-    const followed = follow(api.post({}, 'Time', 'now'));
+    const followed = follow(api.post('read', {}, 'Time', 'now'));
     answer(reply);
     await vi.advanceTimersByTimeAsync(50);
     await vi.dynamicImportSettled();
@@ -80,7 +80,7 @@ describe('the legacy client', () => {
   });
 
   it('signs nobody out when a public lookup gets an empty reply', async () => {
-    const followed = follow(api.post({}, 'Viru', 'loadViruBySlug'));
+    const followed = follow(api.post('read', {}, 'Viru', 'loadViruBySlug'));
     http.expectOne((sent) => sent.url.includes('loadViruBySlug')).flush({});
     await vi.advanceTimersByTimeAsync(50);
     await vi.dynamicImportSettled();
@@ -98,7 +98,7 @@ describe('the legacy client', () => {
   ])('ends after $what', async ({ status, phone, offline, text, course, label }) => {
     store.isMobileBuild = !!phone;
     store.offline = !!offline;
-    const followed = follow(api.post({}, 'Time', 'now', text));
+    const followed = follow(api.post('read', {}, 'Time', 'now', text));
     answer(status);
     await vi.advanceTimersByTimeAsync(400);
     await vi.dynamicImportSettled();
@@ -108,7 +108,7 @@ describe('the legacy client', () => {
   });
 
   it('repeats a time-out for as long as it takes, and a lost connection as often as it may', async () => {
-    const patient = follow(api.post({}, 'Time', 'now'));
+    const patient = follow(api.post('read', {}, 'Time', 'now'));
     for (let i = 0; i < 3; i++) {
       answer(408);
       expect(api.retryStatus.value).toBe('timeout');
@@ -118,7 +118,7 @@ describe('the legacy client', () => {
     await vi.advanceTimersByTimeAsync(10);
     expect(patient).toEqual([1, 'done']);
 
-    const once = follow(api.post({}, 'Time', 'now', null, null, 1));
+    const once = follow(api.post('read', {}, 'Time', 'now', null, null, 1));
     answer(0);
     await vi.advanceTimersByTimeAsync(5000);
     answer(0);
@@ -142,7 +142,7 @@ describe('the legacy client', () => {
     'leaves the next session alone when %o comes after the end of the one before',
     async (reply) => {
       const jwt = TestBed.inject(JwtService);
-      const followed = follow(api.post({}, 'Time', 'now'));
+      const followed = follow(api.post('read', {}, 'Time', 'now'));
       await jwt.clearJwt();
       answer(reply);
       await vi.advanceTimersByTimeAsync(50);
@@ -155,7 +155,7 @@ describe('the legacy client', () => {
     const jwt = TestBed.inject(JwtService);
     await jwt.saveJwt('a.eyJzdWIiOjd9.b');
     await jwt.clearJwt();
-    const followed = follow(api.post({}, 'Time', 'now'));
+    const followed = follow(api.post('read', {}, 'Time', 'now'));
     answer({});
     await jwt.saveJwt('a.eyJzdWIiOjd9.c');
     await vi.dynamicImportSettled();
@@ -183,7 +183,7 @@ describe('the legacy client', () => {
 
   it('rejects a call that ends without an answer', async () => {
     store.offline = true;
-    const call = api.call('Time', 'now').catch((error: unknown) => error);
+    const call = api.call('read', 'Time', 'now').catch((error: unknown) => error);
     answer(0);
     expect(await call).toBeInstanceOf(NoAnswerError);
   });
@@ -200,7 +200,7 @@ describe('the legacy client', () => {
     const options = { body: [5], legacy: { namespace: 'Band', func: 'rename' }, success: 'Saved', failure };
     const send = async (reply: object, status = 200) => {
       const [settled] = await Promise.allSettled([
-        dvApi.call('POST', 'band/rename', options),
+        dvApi.call('once', 'POST', 'band/rename', options),
         vi.advanceTimersByTimeAsync(1).then(() => {
           const request = http.expectOne(({ url }) => url.endsWith(legacy ? '/e/Band/f/rename' : '/band/rename'));
           request.flush(legacy ? { data: reply } : reply, { status, statusText: '' });
@@ -223,7 +223,7 @@ describe('the legacy client', () => {
       vi.clearAllMocks();
       vi.spyOn(dvApi, 'useOldApi').mockReturnValue(legacy);
       const url = legacy ? '/e/Band/f/rename' : '/user/band/rename';
-      const send = () => dvApi.post('band/rename', {}, 'Not saved', 'Saved', 'Band', 'rename', {});
+      const send = () => dvApi.post('once', 'band/rename', {}, 'Not saved', 'Saved', 'Band', 'rename', {});
       const saved = send();
       await vi.advanceTimersByTimeAsync(1);
       http.expectOne((sent) => sent.url.endsWith(url)).flush(legacy ? { data: { ok: 1 } } : { ok: 1 });

@@ -25,6 +25,7 @@ import type { UnsavedGame } from '#app/core/session/offline/pending-game';
 import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline/offline-games.service';
 import { answerOf, isUnreachable } from './answer-of';
 import { CogwickCalls } from './cogwick-calls';
+import { type Effect, withEffect } from './effect';
 import { errorToText } from './error-to-text';
 import * as rules from './legacy-rules';
 import { onBehalfOf } from './on-behalf-of';
@@ -78,6 +79,7 @@ export class QlvoApi extends CogwickCalls {
    * @param wholeBody replaces the envelope and the payload in it
    */
   post<T = unknown>(
+    effect: Effect,
     payload: unknown,
     namespace: string | null,
     func: string,
@@ -93,7 +95,9 @@ export class QlvoApi extends CogwickCalls {
       const body = JSON.stringify(wholeBody ?? this.envelope(payload));
       let retriesLeft = retryLimit;
       const address = this.address(namespace, func, endpointName);
-      const sent = this.http.post<rules.LegacyResponseEnvelope>(address, body, { context: onBehalfOf(game?.userId) });
+      const sent = this.http.post<rules.LegacyResponseEnvelope>(address, body, {
+        context: withEffect(effect, onBehalfOf(game?.userId)),
+      });
       return (game ? sent.pipe(timeout(UPLOAD_LIMIT_MS)) : sent).pipe(
         retry({
           delay: (failure: { status?: number }) => {
@@ -117,8 +121,8 @@ export class QlvoApi extends CogwickCalls {
    * Calls a function of the legacy API and gives its result. Rejects when the call failed or ended without an answer.
    * The user is told nothing.
    */
-  async call<T>(namespace: string | null, func: string, payload: unknown = null): Promise<T> {
-    return answerOf(this.post<T>(payload, namespace, func));
+  async call<T>(effect: Effect, namespace: string | null, func: string, payload: unknown = null): Promise<T> {
+    return answerOf(this.post<T>(effect, payload, namespace, func));
   }
 
   /**
@@ -128,7 +132,7 @@ export class QlvoApi extends CogwickCalls {
   postOffline<T = unknown>(payload: unknown, namespace: string, func: string): Observable<T | null> {
     const key = `${namespace}_${func}`;
     if (this.store.offline) return this.storage.getItem$<T>(key);
-    return this.post<T>(payload, namespace, func).pipe(
+    return this.post<T>('read', payload, namespace, func).pipe(
       tap((data) => {
         this.storage
           .setItem(key, JSON.parse(jsonWithoutSecrets(data)!))
@@ -138,9 +142,10 @@ export class QlvoApi extends CogwickCalls {
   }
 
   /** Gives the reply as raw text, even when it tells of a failure. */
-  adminPost(payload: unknown, namespace: string, func: string): Observable<string> {
+  adminPost(effect: Effect, payload: unknown, namespace: string, func: string): Observable<string> {
     const body = JSON.stringify(this.envelope(payload));
-    return this.http.post(this.address(namespace, func), body, { responseType: 'text' });
+    const context = withEffect(effect);
+    return this.http.post(this.address(namespace, func), body, { responseType: 'text', context });
   }
 
   /**
@@ -155,7 +160,7 @@ export class QlvoApi extends CogwickCalls {
     if (logoutService.waitsForPage(code, reason)) return;
     const { user, loginHeartbeatCheck } = this.store;
     if (this.hasLoginLogged()) {
-      this.dvPugsPost({ uid: user?.id, did: loginHeartbeatCheck?.did, r: reason }, 'auth/logout').subscribe({
+      this.dvPugsPost('once', { uid: user?.id, did: loginHeartbeatCheck?.did, r: reason }, 'auth/logout').subscribe({
         error: () => undefined,
       });
     }
@@ -201,10 +206,11 @@ export class QlvoApi extends CogwickCalls {
   }
 
   /** Writes to the account services. A token in the reply is saved before the reply is delivered. */
-  dvPugsPost<T = unknown>(body: unknown, path: string): Observable<T> {
+  dvPugsPost<T = unknown>(effect: Effect, body: unknown, path: string): Observable<T> {
     const { session } = this.jwt;
+    const context = withEffect(effect);
     return from(this.setDvpugsHeaders()).pipe(
-      switchMap((headers) => this.http.post<T>(`${this.appInfo.config.dvpugs}/${path}`, body, { headers })),
+      switchMap((headers) => this.http.post<T>(`${this.appInfo.config.dvpugs}/${path}`, body, { headers, context })),
       switchMap(async (reply) => {
         const token = (reply as { token?: string } | null)?.token;
         if (token) await this.setSession(token, session);
@@ -255,7 +261,7 @@ export class QlvoApi extends CogwickCalls {
   delayedFileDownload(payload: unknown, namespace: string, func: string): Observable<ExportReply> {
     let opened = false;
     return this.poll(
-      () => this.post<ExportReply>(payload, namespace, func),
+      () => this.post<ExportReply>('read', payload, namespace, func),
       (reply) => {
         this.progressChanged.next(reply?.progress ?? 100);
         const address = reply?.downloadUrl ?? reply?.url;
@@ -380,13 +386,14 @@ export class QlvoApi extends CogwickCalls {
   // No screen asks for what follows yet
 
   successfulResponse<T = unknown>(
+    effect: Effect,
     condition: boolean,
     payload: unknown,
     namespace: string,
     func: string,
     successMessage: string | null = null,
   ): Observable<T> {
-    if (condition) return this.post<T>(payload, namespace, func, null, successMessage);
+    if (condition) return this.post<T>(effect, payload, namespace, func, null, successMessage);
     if (successMessage) void this.notices.success(successMessage);
     return EMPTY;
   }

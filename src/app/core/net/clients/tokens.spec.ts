@@ -82,7 +82,7 @@ describe('session tokens', () => {
     { options: { errorMsg: 'laps.failed', silent: true }, body: { message: 'Taken' }, shown: null },
   ])('a failed post with $options shows $shown', async ({ options, body, status = 409, shown }) => {
     alert.mockClear();
-    const reply = TestBed.inject(NestService).post('laps', {}, undefined, options);
+    const reply = TestBed.inject(NestService).post('once', 'laps', {}, undefined, options);
     const failed = expect(reply).rejects.toMatchObject({ status });
     (await request('/user/laps')).flush(body, { status, statusText: '' });
     await failed;

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { DvApi } from '#app/core/net/clients/dv.api';
+import type { Effect } from '#app/core/net/clients/effect';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
@@ -45,7 +46,10 @@ export class FamilyApi {
    */
   async practiceGoal(memberId: number, enabled?: boolean, minsPerDay?: number): Promise<PracticeGoal | null> {
     const settings = enabled == null || minsPerDay == null ? undefined : { enabled, mins_per_day: minsPerDay };
-    const answer = await this.legacy<PracticeGoal | null>('practiceGoal', { childId: memberId, settings });
+    const answer = await this.legacy<PracticeGoal | null>(settings ? 'set' : 'read', 'practiceGoal', {
+      childId: memberId,
+      settings,
+    });
     const waiting = await this.familyStore.pendingUpdates(memberId, 'practiceSettings');
     const goal = answer ?? settings;
     if (goal && (settings || !waiting)) this.familyStore.setPracticeSettings(memberId, goal);
@@ -59,7 +63,8 @@ export class FamilyApi {
   async practiceGoalResults(memberId: number, month: number): Promise<PracticeGoalResults | null> {
     const payload = { childId: memberId, month };
     return (
-      (await this.legacy<{ results?: PracticeGoalResults } | null>('practiceGoalResults', payload))?.results ?? null
+      (await this.legacy<{ results?: PracticeGoalResults } | null>('read', 'practiceGoalResults', payload))?.results ??
+      null
     );
   }
 
@@ -76,7 +81,7 @@ export class FamilyApi {
   ): Promise<void> {
     const entry: PracticeMonth = { childId: memberId, month, results: dayMinutes };
     if (keepPending) this.storePendingPracticeGoalResultsSave(entry);
-    await this.legacy('practiceGoalResultsSave', entry);
+    await this.legacy('set', 'practiceGoalResultsSave', entry);
     this.deletePendingPracticeGoalResultsSave(entry);
   }
 
@@ -99,32 +104,34 @@ export class FamilyApi {
    */
   async invite({ email, salutation, first_name, last_name }: FamilyAdultForm, orgId: number): Promise<void> {
     const adult = { email, salutation, firstName: first_name, lastName: last_name, qlvo: true, cogwick: false };
-    await this.nest.post(`family2/${orgId}/teacher`, adult, undefined, { silent: true });
+    await this.nest.post('once', `family2/${orgId}/teacher`, adult, undefined, { silent: true });
   }
 
   /** Has a learner's sign-in details sent to this address, once. */
   shareLogin(orgId: number, learnerId: number, email: string, product: ProductId = ProductId.Qlvo): Promise<void> {
-    return this.dvApi.call('POST', `family2/${orgId}/student/${learnerId}/shareLogin`, { body: { email, product } });
+    return this.dvApi.call('once', 'POST', `family2/${orgId}/student/${learnerId}/shareLogin`, {
+      body: { email, product },
+    });
   }
 
-  private legacy<T = void>(func: string, payload: object): Promise<T> {
-    return this.qlvoApi.call('Family', func, payload);
+  private legacy<T = void>(effect: Effect, func: string, payload: object): Promise<T> {
+    return this.qlvoApi.call(effect, 'Family', func, payload);
   }
 
   // No screen asks for what follows yet
 
   uninvite(userId: number, orgId: number): Promise<void> {
-    return this.dvApi.call('POST', `family/${orgId}/parent/uninvite/${userId}`, {
+    return this.dvApi.call('remove', 'POST', `family/${orgId}/parent/uninvite/${userId}`, {
       legacy: { namespace: 'Family', func: 'uninvite', payload: { userIds: [userId], orgId } },
     });
   }
 
   /** Has a learner's sign-in details sent to the signed-in adult. */
   emailLoginDetails(orgId: number, userId: number, starredPassword: string): Promise<void> {
-    return this.legacy('emailLoginDetails', { orgId, userId, starredPassword });
+    return this.legacy('once', 'emailLoginDetails', { orgId, userId, starredPassword });
   }
 
   saveSettings(orgId: number, learnerId: number, settings: Partial<UserSettings>): Promise<void> {
-    return this.dvApi.call('POST', `family2/${orgId}/student/${learnerId}/saveSettings`, { body: settings });
+    return this.dvApi.call('set', 'POST', `family2/${orgId}/student/${learnerId}/saveSettings`, { body: settings });
   }
 }

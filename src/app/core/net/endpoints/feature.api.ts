@@ -23,11 +23,13 @@ export class FeatureApi {
   }
 
   enrollInBetaFeature(orgId: number, feature: string): Promise<unknown> {
-    return this.nest.post(`${this.beta(orgId)}/${this.nest.sanitizeUrlSegment(feature)}`, {});
+    return this.nest.post('set', `${this.beta(orgId)}/${this.nest.sanitizeUrlSegment(feature)}`, {});
   }
 
   unenrollFromBetaFeature(orgId: number, feature: string, feedback: string): Promise<unknown> {
-    return this.nest.delete(`${this.beta(orgId)}/${this.nest.sanitizeUrlSegment(feature)}`, undefined, { feedback });
+    return this.nest.delete('remove', `${this.beta(orgId)}/${this.nest.sanitizeUrlSegment(feature)}`, undefined, {
+      feedback,
+    });
   }
 
   getBetaFeatureHistory(orgId: number): Promise<BetaFeatureChange[]> {

@@ -46,6 +46,7 @@ describe('members at the service', { timeout: 30_000 }, () => {
     const { jwt, user, org } = await (orgId
       ? TestBed.inject(Auth3Api).loginOrg(orgId, name, password, 'pw', orgId === family ? 'family' : 'school')
       : TestBed.inject(NestService).post<Awaited<ReturnType<Auth3Api['loginOrg']>>>(
+          'once',
           'auth3/email',
           { email: name, password },
           { includeSummary: true },
@@ -58,7 +59,7 @@ describe('members at the service', { timeout: 30_000 }, () => {
 
   it('a new child signs in with its password and sees the family without its secrets', async () => {
     const api = TestBed.inject(FamilyApi);
-    const add = (child: object) => TestBed.inject(NestService).post(`family2/${family}/student`, child);
+    const add = (child: object) => TestBed.inject(NestService).post('once', `family2/${family}/student`, child);
     await signIn('parent@osterley.example', 'Parent12');
     await add({ firstName: 'Ada', lastName: 'O', username: 'ada', cleartextPassword: '417', vorlname: 'Tin Owl' });
     await add({ firstName: 'Bo', username: 'bo', qlvo: false, cogwick: true });

@@ -8,7 +8,7 @@ describe('MtcApi', () => {
     TestBed.configureTestingModule({ providers: [{ provide: NestService, useValue: nest }] });
     const api = TestBed.inject(MtcApi);
     await api.updatePupils([{ id: 4 }, { id: 2 }], { accessArr: true, userIds: [9], year: 1 }, 2026);
-    expect(nest.patch).toHaveBeenCalledWith('mtc/users', { accessArr: true, userIds: [4, 2], year: 2026 });
+    expect(nest.patch).toHaveBeenCalledWith('set', 'mtc/users', { accessArr: true, userIds: [4, 2], year: 2026 });
     await api.mtcTrustResults(110, 2026, [], [2025]);
     expect(nest.get).toHaveBeenCalledWith('mtc/trust/results/110/2026', { nationalYears: null, trustYears: [2025] });
   });

@@ -28,19 +28,19 @@ export class MtcApi {
   }
 
   enrollOrg(orgId: number, email: string): Promise<unknown> {
-    return this.nest.post(`mtc/org/${orgId}`, { email });
+    return this.nest.post('set', `mtc/org/${orgId}`, { email });
   }
 
   unenrollOrg(orgId: number, email: string): Promise<unknown> {
-    return this.nest.delete(`mtc/org/${orgId}`, { email });
+    return this.nest.delete('remove', `mtc/org/${orgId}`, { email });
   }
 
   updateOrg(orgId: number, changes: object): Promise<unknown> {
-    return this.nest.patch(`mtc/org/${orgId}`, changes);
+    return this.nest.patch('set', `mtc/org/${orgId}`, changes);
   }
 
   makeLive(orgId: number, live: boolean): Promise<unknown> {
-    return this.nest.patch(`mtc/org/${orgId}`, { live });
+    return this.nest.patch('set', `mtc/org/${orgId}`, { live });
   }
 
   getGvtUploadContext(orgId: number): Promise<unknown> {
@@ -48,19 +48,19 @@ export class MtcApi {
   }
 
   enrollPupils(pupils: readonly WithId[]): Promise<unknown> {
-    return this.nest.post('mtc/users', { userIds: idsOf(pupils) });
+    return this.nest.post('set', 'mtc/users', { userIds: idsOf(pupils) });
   }
 
   unenrollPupils(pupils: readonly WithId[]): Promise<unknown> {
-    return this.nest.patch('mtc/users/unenroll', { userIds: idsOf(pupils) });
+    return this.nest.patch('remove', 'mtc/users/unenroll', { userIds: idsOf(pupils) });
   }
 
   updatePupils(pupils: readonly WithId[], changes: object, year: number): Promise<unknown> {
-    return this.nest.patch('mtc/users', { ...changes, userIds: idsOf(pupils), year });
+    return this.nest.patch('set', 'mtc/users', { ...changes, userIds: idsOf(pupils), year });
   }
 
   resetPupils(pupils: readonly WithId[], target: WithId, warmup: boolean, oumtc: boolean): Promise<unknown> {
-    return this.nest.patch(`mtc/users/reset/${target.id}`, { warmup, oumtc, userIds: idsOf(pupils) });
+    return this.nest.patch('set', `mtc/users/reset/${target.id}`, { warmup, oumtc, userIds: idsOf(pupils) });
   }
 
   usersResults(id: number): Promise<unknown> {
@@ -68,7 +68,7 @@ export class MtcApi {
   }
 
   updateGovernmentMtcResults(id: number, results: unknown): Promise<unknown> {
-    return this.nest.patch(`mtc/users/government-results/${id}`, { results });
+    return this.nest.patch('set', `mtc/users/government-results/${id}`, { results });
   }
 
   mtcResults(record: WithId): Promise<unknown> {
@@ -104,7 +104,7 @@ export class MtcApi {
   }
 
   linkSoundcheck(userId: number, soundcheckId: number, event: WithId): Promise<unknown> {
-    return this.nest.patch(`mtc/user/${userId}/soundcheck/${soundcheckId}/event/${event.id}`, {});
+    return this.nest.patch('set', `mtc/user/${userId}/soundcheck/${soundcheckId}/event/${event.id}`, {});
   }
 
   adminResults(year: number): Promise<unknown> {
@@ -112,7 +112,7 @@ export class MtcApi {
   }
 
   recalculateAdminResults(year: number): Promise<unknown> {
-    return this.nest.post('mtc/admin/results/recalculate', {}, { year });
+    return this.nest.post('set', 'mtc/admin/results/recalculate', {}, { year });
   }
 
   uniqueYears(): Promise<unknown> {

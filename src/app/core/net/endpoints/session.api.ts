@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import type { SessionRecord, SessionResults, UserSessions } from '#app/core/domain/session-record';
+import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
@@ -21,7 +22,7 @@ export class SessionApi {
   private readonly qlvoApi = inject(QlvoApi);
 
   sessions(orgId: number): Observable<SessionRecord[]> {
-    return this.post<{ sessions?: Record<string, SessionRecord> }>('listsessions', { orgId }).pipe(
+    return this.post<{ sessions?: Record<string, SessionRecord> }>('read', 'listsessions', { orgId }).pipe(
       map((reply) => Object.values(reply?.sessions ?? {})),
     );
   }
@@ -33,48 +34,48 @@ export class SessionApi {
     bandIds: number[] | null = null,
     customConfig: unknown = null,
   ): Observable<SessionPage | null> {
-    return this.post('paginatedSessions', { orgId: this.orgId, filter, pageSize, page, bandIds, customConfig });
+    return this.post('read', 'paginatedSessions', { orgId: this.orgId, filter, pageSize, page, bandIds, customConfig });
   }
 
   bandsFutureSessions(bandIds: number[]): Observable<SessionRecord[]> {
-    return this.post('bandsFutureSessions', { orgId: this.orgId, bandIds });
+    return this.post('read', 'bandsFutureSessions', { orgId: this.orgId, bandIds });
   }
 
   bandsUnfinishedSessions(bandIds: number[]): Observable<SessionRecord[]> {
-    return this.post('bandsUnfinishedSessions', { orgId: this.orgId, bandIds });
+    return this.post('read', 'bandsUnfinishedSessions', { orgId: this.orgId, bandIds });
   }
 
   userSessions(userId: number, orgId: number): Observable<{ sessions_user?: UserSessions }> {
-    return this.post('userSessions', { userId, orgId });
+    return this.post('read', 'userSessions', { userId, orgId });
   }
 
   newSessions(session: Row, orgId: number): Observable<unknown> {
-    return this.post('newSessions', { orgId, session });
+    return this.post('once', 'newSessions', { orgId, session });
   }
 
   /** Changes a session. Like `deleteSessions`, it gives the whole list as it is afterwards. */
   editSession(session: Partial<SessionRecord>, orgId: number): Observable<{ sessions: SessionRecord[] }> {
-    return this.post('editSession', { orgId, session });
+    return this.post('set', 'editSession', { orgId, session });
   }
 
   deleteSessions(sessionIds: number[], orgId: number): Observable<{ sessions: SessionRecord[] }> {
-    return this.post('deleteSessions', { sessionIds, orgId });
+    return this.post('remove', 'deleteSessions', { sessionIds, orgId });
   }
 
   sessionResults(sessionId: number): Observable<SessionResults> {
-    return this.post('sessionResults', { sessionId });
+    return this.post('read', 'sessionResults', { sessionId });
   }
 
   userSessionsHistory(userId: number): Observable<Row[]> {
-    return this.post('userSessionsHistory', { userId });
+    return this.post('read', 'userSessionsHistory', { userId });
   }
 
   private get orgId(): number | undefined {
     return this.store.org?.id;
   }
 
-  private post<T>(func: string, body: Row): Observable<T> {
-    return this.qlvoApi.post<T>(body, 'Session', func);
+  private post<T>(effect: Effect, func: string, body: Row): Observable<T> {
+    return this.qlvoApi.post<T>(effect, body, 'Session', func);
   }
 
   // No screen asks for what follows yet
@@ -86,14 +87,14 @@ export class SessionApi {
   }
 
   bandSessions(orgId: number, bandId: number): Observable<SessionRecord[]> {
-    return this.post('bandSessions', { orgId, bandId });
+    return this.post('read', 'bandSessions', { orgId, bandId });
   }
 
   recentBandSessions(bandId: number, count = 10): Observable<SessionRecord[]> {
-    return this.post('recentBandSessions', { bandId, count });
+    return this.post('read', 'recentBandSessions', { bandId, count });
   }
 
   bandSessionsCsvData(bandId: number): Observable<Row[]> {
-    return this.post('bandSessionsCsvData', { bandId });
+    return this.post('read', 'bandSessionsCsvData', { bandId });
   }
 }

@@ -11,7 +11,7 @@ export class TimeApi {
 
   /** Loads the server's list of time zones. */
   timezones(): Promise<TimezoneRecord[]> {
-    return this.qlvoApi.call('Time', 'timezones', {});
+    return this.qlvoApi.call('read', 'Time', 'timezones', {});
   }
 
   // No screen asks for what follows yet

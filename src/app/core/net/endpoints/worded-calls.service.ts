@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { first, type Observable, switchMap } from 'rxjs';
 import { escapeParams } from '#app/core/display/wording';
 import { DataService } from '#app/core/net/clients/data.service';
+import type { Effect } from '#app/core/net/clients/effect';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 
 /** Keys of the texts that tell the user how a call has ended. */
@@ -20,13 +21,28 @@ export class WordedCallsService {
   private readonly data = inject(DataService);
   private readonly translate = inject(TranslateService);
 
-  post<T>(body: unknown, namespace: string, func: string, texts: CallTexts, params?: object): Observable<T> {
-    return this.worded(texts, params, (error, success) => this.qlvoApi.post<T>(body, namespace, func, error, success));
+  post<T>(
+    effect: Effect,
+    body: unknown,
+    namespace: string,
+    func: string,
+    texts: CallTexts,
+    params?: object,
+  ): Observable<T> {
+    return this.worded(texts, params, (error, success) =>
+      this.qlvoApi.post<T>(effect, body, namespace, func, error, success),
+    );
   }
 
   /** Calls a function in the older request form, as `DataService` does. */
-  data2<T>(body: Record<string, unknown>, func: string, texts: CallTexts, params?: object): Observable<T> {
-    return this.worded(texts, params, (error, success) => this.data.post<T>(body, func, error, success));
+  data2<T>(
+    effect: Effect,
+    body: Record<string, unknown>,
+    func: string,
+    texts: CallTexts,
+    params?: object,
+  ): Observable<T> {
+    return this.worded(texts, params, (error, success) => this.data.post<T>(effect, body, func, error, success));
   }
 
   private worded<T>(

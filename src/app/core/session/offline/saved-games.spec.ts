@@ -54,7 +54,7 @@ class Client {
   }
 
   protected upload(game: Game): Observable<unknown> {
-    return this.api.post(game, 'Game', 'submitAnswers');
+    return this.api.post('once', game, 'Game', 'submitAnswers');
   }
 
   /** Sends what waits. */

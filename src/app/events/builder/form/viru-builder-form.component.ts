@@ -152,7 +152,7 @@ export class ViruBuilderFormComponent implements OnInit {
     async (state?: ViruState) => {
       const { id } = this.viru();
       const latestOf = async () => (await answerOf(this.api.customBotws())).find((event) => event.id === id);
-      const send = (event: object) => answerOf(this.api.customViruEdit(event));
+      const send = (event: object) => answerOf(this.api.customViruEdit({ id, ...event }));
       await this.editor.save(send, { state, ...(id && { latestOf }) });
       this.message.success('Saved Competition');
       this.saved.emit();

@@ -10,7 +10,7 @@ export class AudioApi {
   private readonly qlvoApi = inject(QlvoApi);
 
   fileList(): Observable<MusicTrack[]> {
-    return this.qlvoApi.post({}, 'Audio', 'files');
+    return this.qlvoApi.post('read', {}, 'Audio', 'files');
   }
 
   /** Fetches a track from the client's own files, or from the service where the client has none of that name. */

@@ -124,7 +124,7 @@ export class Play2Api {
 
   /** Reports games that were left. This happens while the next game begins, so the pupil isn't told of a failure. */
   submitAbandonedGames(games: readonly unknown[]): Promise<{ received?: number } | null> {
-    return this.nest.post('game/leave', { games }, undefined, { silent: true });
+    return this.nest.post('once', 'game/leave', { games }, undefined, { silent: true });
   }
 
   private catchGameResponseError(url: string, result: GameResult, failure: unknown, userId: number): void {

@@ -194,6 +194,7 @@ export class SoundCheckTrackingService {
    */
   private serverGames(userId: number): Promise<ServerGame[]> {
     const games = this.qlvoApi.post<{ timestamp: string; total_score?: number }[]>(
+      'read',
       { userId },
       'Game',
       'soundCheckGames2',

@@ -152,7 +152,7 @@ export class ClassStatsApi {
   }
 
   private post<T>(func: string, body: unknown): Observable<T> {
-    return this.qlvoApi.post<T>(body, 'ClassStats', func);
+    return this.qlvoApi.post<T>('read', body, 'ClassStats', func);
   }
 
   // No screen asks for what follows yet

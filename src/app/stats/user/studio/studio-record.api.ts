@@ -12,6 +12,7 @@ export class StudioRecordApi {
    */
   async studioUserSingle(orgId: number, bandId: number, userId: number): Promise<CertificatePupil | null> {
     const rows = await this.dvApi.call<CertificatePupil[] | null>(
+      'read',
       'GET',
       `stats/${orgId}/studioUserSingle/${bandId}/${userId}`,
     );

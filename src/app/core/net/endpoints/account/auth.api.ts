@@ -33,15 +33,15 @@ export class AuthApi {
     device: string,
     deviceVersion: string | null,
   ): Observable<LegacyLoginReply> {
-    return this.qlvoApi.post({ username, pin, password, orgId, device, deviceVersion }, namespace, 'login');
+    return this.qlvoApi.post('once', { username, pin, password, orgId, device, deviceVersion }, namespace, 'login');
   }
 
   login4(credentials: Credentials): Promise<LegacyLoginReply | null> {
-    return this.dvApi.postDvpugs('auth/login', credentials);
+    return this.dvApi.postDvpugs('once', 'auth/login', credentials);
   }
 
   switchOrg(orgId: number): Observable<{ login?: LegacyLoginReply }> {
-    return this.qlvoApi.post({ orgId }, namespace, 'switchOrg');
+    return this.qlvoApi.post('set', { orgId }, namespace, 'switchOrg');
   }
 
   /**
@@ -53,11 +53,11 @@ export class AuthApi {
   }
 
   resetPw(key: string, password: string, sendEmail: boolean): Observable<unknown> {
-    return this.qlvoApi.post({ key, password, sendEmail }, namespace, 'resetPw');
+    return this.qlvoApi.post('once', { key, password, sendEmail }, namespace, 'resetPw');
   }
 
   logout(uid: number, did: string | null, reason: string): Observable<unknown> {
-    return this.qlvoApi.dvPugsPost({ uid, did, r: reason }, 'auth/logout');
+    return this.qlvoApi.dvPugsPost('once', { uid, did, r: reason }, 'auth/logout');
   }
 
   // No screen asks for what follows yet
@@ -72,37 +72,37 @@ export class AuthApi {
     did: string | null,
     deviceVersion: string | null,
   ): Observable<LegacyLoginReply> {
-    return this.qlvoApi.dvPugsPost({ user, pass, oid, device, s, did, deviceVersion }, 'auth');
+    return this.qlvoApi.dvPugsPost('once', { user, pass, oid, device, s, did, deviceVersion }, 'auth');
   }
 
   login3(credentials: Credentials): Promise<LegacyLoginReply | null> {
     const { username, email, password, pin, orgId, device, did, deviceVersion } = credentials;
     const user = username || email;
     const legacy = { user, pass: password, pin, oid: orgId, device, service: 'qlvo', did, deviceVersion };
-    return this.dvApi.postDvpugs('auth/login', credentials, null, null, 'auth', legacy);
+    return this.dvApi.postDvpugs('once', 'auth/login', credentials, null, null, 'auth', legacy);
   }
 
   loginWithKey(key: string): Observable<LegacyLoginReply> {
-    return this.qlvoApi.post({ key }, namespace, 'loginWithKey');
+    return this.qlvoApi.post('once', { key }, namespace, 'loginWithKey');
   }
 
   googleLogin(token: string, orgId?: number | null): Promise<LegacyLoginReply | null> {
-    return this.dvApi.post('auth/googleLogin', { token, orgId });
+    return this.dvApi.post('once', 'auth/googleLogin', { token, orgId });
   }
 
   amazonLogin(token: string, orgId?: number | null): Promise<LegacyLoginReply | null> {
-    return this.dvApi.post('auth/amazonLogin', { token, orgId });
+    return this.dvApi.post('once', 'auth/amazonLogin', { token, orgId });
   }
 
   msLogin(token: string, orgId?: number | null): Promise<LegacyLoginReply | null> {
-    return this.dvApi.post('auth/msLogin', { token, orgId });
+    return this.dvApi.post('once', 'auth/msLogin', { token, orgId });
   }
 
   appleLogin(token: string, orgId?: number | null): Promise<LegacyLoginReply | null> {
-    return this.dvApi.post('auth/appleLogin', { token, orgId });
+    return this.dvApi.post('once', 'auth/appleLogin', { token, orgId });
   }
 
   hb(uid: number, did: string): Observable<unknown> {
-    return this.qlvoApi.dvPugsPost({ uid, did }, 'auth/hb');
+    return this.qlvoApi.dvPugsPost('read', { uid, did }, 'auth/hb');
   }
 }

@@ -70,7 +70,7 @@ export class Auth3Api {
   }
 
   logout(reason: string): Promise<unknown> {
-    return this.nest.post('auth3/logout', { reason }, undefined, { silent: true });
+    return this.nest.post('once', 'auth3/logout', { reason }, undefined, { silent: true });
   }
 
   loginWithResetKey(key: string): Promise<LoginSummary> {
@@ -82,11 +82,11 @@ export class Auth3Api {
   }
 
   classLinkSSOLogin(token: string, did: string | null): Promise<OutsideSignInReply> {
-    return limited(this.nest.post('auth3/token/classLink', { token, did }));
+    return limited(this.nest.post('once', 'auth3/token/classLink', { token, did }));
   }
 
   myLoginSSOLogin(token: string, did: string | null, domain: string): Promise<OutsideSignInReply> {
-    return limited(this.nest.post('auth3/token/myLogin', { token, did, domain }));
+    return limited(this.nest.post('once', 'auth3/token/myLogin', { token, did, domain }));
   }
 
   connectByEmail(email: string, password: string, serviceId: number | string, token: string): Promise<LoginSummary> {
@@ -98,37 +98,37 @@ export class Auth3Api {
   }
 
   unlockAccount(key: string): Promise<unknown> {
-    return this.nest.delete(`auth3/locked/${this.nest.sanitizeUrlSegment(key)}`);
+    return this.nest.delete('remove', `auth3/locked/${this.nest.sanitizeUrlSegment(key)}`);
   }
 
   private signIn(path: string, entries: Record<string, string>): Promise<LoginSummary> {
-    return limited(this.nest.post(`auth3/${path}`, entries, withSummary));
+    return limited(this.nest.post('once', `auth3/${path}`, entries, withSummary));
   }
 
   // No screen asks for what follows yet
 
   googleLogin(token: string): Promise<TokenReply> {
-    return this.nest.post('auth3/token/google', { token });
+    return this.nest.post('once', 'auth3/token/google', { token });
   }
 
   amazonLogin(token: string): Promise<TokenReply> {
-    return this.nest.post('auth3/token/amazon', { token });
+    return this.nest.post('once', 'auth3/token/amazon', { token });
   }
 
   msLogin(token: string): Promise<TokenReply> {
-    return this.nest.post('auth3/token/ms', { token });
+    return this.nest.post('once', 'auth3/token/ms', { token });
   }
 
   appleLogin(token: string): Promise<TokenReply> {
-    return this.nest.post('auth3/token/apple', { token });
+    return this.nest.post('once', 'auth3/token/apple', { token });
   }
 
   connectAccount(serviceId: number | string, token: string): Promise<unknown> {
-    return this.nest.patch(`auth3/service/${serviceId}/connect`, { token });
+    return this.nest.patch('once', `auth3/service/${serviceId}/connect`, { token });
   }
 
   disconnectAccount(serviceId: number | string): Promise<unknown> {
-    return this.nest.delete(`auth3/service/${serviceId}`);
+    return this.nest.delete('remove', `auth3/service/${serviceId}`);
   }
 
   connectedServices(): Promise<unknown> {

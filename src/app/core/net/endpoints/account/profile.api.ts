@@ -11,11 +11,11 @@ export class ProfileApi {
   private readonly appInfo = inject(AppInfoService);
 
   getProfileList(): Promise<MenuProfile[]> {
-    return this.dvApi.call('GET', 'profile');
+    return this.dvApi.call('read', 'GET', 'profile');
   }
 
   getAssignmentsForProfile(id: number): Promise<ProfileAssignment[]> {
-    return this.dvApi.call('GET', `profile/assignments/${id}`);
+    return this.dvApi.call('read', 'GET', `profile/assignments/${id}`);
   }
 
   /** Loads the signed-in staff member's permissions. */
@@ -24,15 +24,15 @@ export class ProfileApi {
   }
 
   edit(profile: MenuProfile): Promise<MenuProfile> {
-    return this.dvApi.call('POST', 'profile/edit', { body: profile });
+    return this.dvApi.call(profile.id ? 'set' : 'once', 'POST', 'profile/edit', { body: profile });
   }
 
   delete(id: number): Promise<void> {
-    return this.dvApi.call('DELETE', `profile/delete/${id}`);
+    return this.dvApi.call('remove', 'DELETE', `profile/delete/${id}`);
   }
 
   deleteAssignment(id: number): Promise<void> {
-    return this.dvApi.call('DELETE', `profile/assignment/delete/${id}`);
+    return this.dvApi.call('remove', 'DELETE', `profile/assignment/delete/${id}`);
   }
 
   // No screen asks for what follows yet

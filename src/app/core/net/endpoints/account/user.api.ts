@@ -5,6 +5,7 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import { decoratePupil, type PupilRecord } from '#app/core/domain/users/pupil-record';
 import { answerOf, isUnreachable } from '#app/core/net/clients/answer-of';
 import { DvApi, type DvCall } from '#app/core/net/clients/dv.api';
+import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
@@ -52,7 +53,11 @@ export class UserApi {
   editStudent(user: UserForm): Promise<unknown> {
     const path = `school/${this.orgId}/pupil/${user.id ? 'edit' : 'add'}`;
     const legacy = { namespace: 'User', func: 'editStudent', payload: { user, orgId: this.orgId } };
-    return this.dvApi.call('POST', path, { body: user, legacy, success: pupilTexts(user).success });
+    return this.dvApi.call(user.id ? 'set' : 'once', 'POST', path, {
+      body: user,
+      legacy,
+      success: pupilTexts(user).success,
+    });
   }
 
   /** Loads the choices that the forms offer. Once they have come, they are kept. */
@@ -74,24 +79,24 @@ export class UserApi {
   /** Sets a pupil's times tables. Unlike `setTables`, it rejects without a connection. */
   async sendTables(tables: number[], userId: number): Promise<unknown> {
     this.playData.invalidate();
-    const reply = await answerOf(this.qlvoApi.post({ tables, userId }, 'User', 'setTables'));
+    const reply = await answerOf(this.qlvoApi.post('set', { tables, userId }, 'User', 'setTables'));
     await this.summaryCache.updateActiveTables(Number(userId), tables);
     this.play2Store.setUserActiveTables(tables, userId);
     return reply;
   }
 
   updateUser(user: UserForm, orgId: number): Promise<unknown> {
-    return this.qlvoApi.call('User', 'updateUser', { user, orgId });
+    return this.qlvoApi.call('set', 'User', 'updateUser', { user, orgId });
   }
 
   /** Invites a parent. If that fails, the user reads the server's own reason. */
   inviteParent(user: UserForm, orgId: number): Promise<unknown> {
     const legacy = { namespace: 'User', func: 'inviteParent', payload: { user, orgId } };
-    return this.dvApi.call('POST', `school/${orgId}/teacher/invite`, { body: { user }, legacy, failure: true });
+    return this.dvApi.call('once', 'POST', `school/${orgId}/teacher/invite`, { body: { user }, legacy, failure: true });
   }
 
   editTeacher(user: UserForm, orgId: number): Promise<unknown> {
-    return this.dvApi.call('POST', `school/${orgId}/teacher`, {
+    return this.dvApi.call(user.id ? 'set' : 'once', 'POST', `school/${orgId}/teacher`, {
       body: user,
       legacy: { namespace: 'Teacher', func: 'edit', payload: { user, orgId } },
       ...textsAbout(user, 'serviceMessage.editTeacher', 'serviceMessage.editTeacherError'),
@@ -100,11 +105,11 @@ export class UserApi {
 
   /** Loads the rows of the export of users. */
   usersDataCsv(userIds: number[], service: ProductChoice): Promise<Row[] | null> {
-    return this.legacy('usersDataCsv2', { userIds, service });
+    return this.legacy('read', 'usersDataCsv2', { userIds, service });
   }
 
   editSetting(userId: number, setting: unknown): Promise<unknown> {
-    return this.qlvoApi.call('User', 'editSetting', { userId, setting });
+    return this.qlvoApi.call('set', 'User', 'editSetting', { userId, setting });
   }
 
   exists<T = unknown>(email: string): Promise<T> {
@@ -116,7 +121,7 @@ export class UserApi {
   }
 
   changeBand(bandId: number, studentIds: number[]): Promise<unknown> {
-    return this.qlvoApi.call('User', 'changeBand', { bandId, studentIds });
+    return this.qlvoApi.call('set', 'User', 'changeBand', { bandId, studentIds });
   }
 
   /**
@@ -124,7 +129,7 @@ export class UserApi {
    * that is taken.
    */
   getUsernames(orgId: number): Promise<string[]> {
-    return this.dvApi.call('GET', `org/${orgId}/userNames`);
+    return this.dvApi.call('read', 'GET', `org/${orgId}/userNames`);
   }
 
   /**
@@ -137,9 +142,9 @@ export class UserApi {
     try {
       if (this.dvApi.useOldApi() && !body.isCogwick && !silent) {
         const legacy = { namespace: 'Auth', func: 'forgottenPw', payload: body };
-        await this.dvApi.call('POST', path, { body, legacy, success: sentText, failure: errorText });
+        await this.dvApi.call('once', 'POST', path, { body, legacy, success: sentText, failure: errorText });
       } else {
-        await this.nest.post(path, body, undefined, { successMsg: sentText, errorMsg: errorText });
+        await this.nest.post('once', path, body, undefined, { successMsg: sentText, errorMsg: errorText });
       }
       return true;
     } catch {
@@ -148,27 +153,27 @@ export class UserApi {
   }
 
   setProfile(assignment: ProfileAssignmentRequest): Promise<void> {
-    return this.dvApi.call('POST', 'profile/assign', { body: assignment });
+    return this.dvApi.call(assignment.id ? 'set' : 'once', 'POST', 'profile/assign', { body: assignment });
   }
 
   editStudentFamily(userId: number, orgId: number, user: unknown): Promise<unknown> {
-    return this.dvApi.call('PUT', `family2/${orgId}/student/${userId}`, { body: user });
+    return this.dvApi.call('set', 'PUT', `family2/${orgId}/student/${userId}`, { body: user });
   }
 
   editTeacherFamily(userId: number, orgId: number, user: unknown): Promise<unknown> {
-    return this.dvApi.call('PUT', `family2/${orgId}/teacher/${userId}`, { body: user });
+    return this.dvApi.call('set', 'PUT', `family2/${orgId}/teacher/${userId}`, { body: user });
   }
 
   addStudentFamily(_userId: unknown, orgId: number, user: unknown): Promise<unknown> {
-    return this.dvApi.call('POST', `family2/${orgId}/student`, { body: user });
+    return this.dvApi.call('once', 'POST', `family2/${orgId}/student`, { body: user });
   }
 
   deleteStudentFamily(userId: number, orgId: number): Promise<void> {
-    return this.dvApi.call('DELETE', `family2/${orgId}/student/${userId}`);
+    return this.dvApi.call('remove', 'DELETE', `family2/${orgId}/student/${userId}`);
   }
 
   deleteTeacherFamily(userId: number, orgId: number): Promise<void> {
-    return this.dvApi.call('DELETE', `family2/${orgId}/teacher/${userId}`);
+    return this.dvApi.call('remove', 'DELETE', `family2/${orgId}/teacher/${userId}`);
   }
 
   /**
@@ -183,20 +188,24 @@ export class UserApi {
   ): Promise<unknown> {
     await this.summaryCache.updateUserSettings(Number(this.store.user?.id), settings);
     if (!viaNest) {
-      return this.dvApi.call('POST', 'user/saveSettings', { body: settings, failure: errorText, success: successText });
+      return this.dvApi.call('set', 'POST', 'user/saveSettings', {
+        body: settings,
+        failure: errorText,
+        success: successText,
+      });
     }
     const options = { successMsg: successText ?? undefined, errorMsg: errorText ?? undefined };
-    return this.nest.post('user/saveSettings', settings, undefined, options);
+    return this.nest.post('set', 'user/saveSettings', settings, undefined, options);
   }
 
   /** Saves settings without telling the user anything. Rejects when that fails. */
   async saveSettingsQuietly(settings: Partial<UserSettings>): Promise<unknown> {
     await this.summaryCache.updateUserSettings(Number(this.store.user?.id), settings);
-    return this.nest.post('user/saveSettings', settings, undefined, { silent: true });
+    return this.nest.post('set', 'user/saveSettings', settings, undefined, { silent: true });
   }
 
   saveSettingsForUser(userId: number, settings: Partial<UserSettings>): Promise<unknown> {
-    return this.nest.post(`user/saveSettingsForUser/${userId}`, settings);
+    return this.nest.post('set', `user/saveSettingsForUser/${userId}`, settings);
   }
 
   getSwitchUserInfo(id1: number, id2: number): Promise<SwitchUserPair> {
@@ -205,23 +214,23 @@ export class UserApi {
 
   /** Writes the given details into both accounts. */
   switchUsers(id1: number, id2: number, user1: SwitchUserRecord, user2: SwitchUserRecord): Promise<void> {
-    return this.nest.post(`user/switch/${id1}/${id2}`, { user1, user2 });
+    return this.nest.post('once', `user/switch/${id1}/${id2}`, { user1, user2 });
   }
 
   gameLog<T = unknown>(query: object): Promise<T> {
-    return this.nest.post('user/gameLog', query);
+    return this.nest.post('read', 'user/gameLog', query);
   }
 
   updateUserGender(userId: number, gender: string): Promise<unknown> {
-    return this.nest.post(`user/updateGender/${userId}`, { gender });
+    return this.nest.post('set', `user/updateGender/${userId}`, { gender });
   }
 
   deleteUsers(userIds: number[]): Promise<unknown> {
-    return this.nest.post('user/deleteUsers', { userIds });
+    return this.nest.post('remove', 'user/deleteUsers', { userIds });
   }
 
   savePromoSettings(settings: Row): Promise<unknown> {
-    return this.nest.post('user/savePromoSettings', settings);
+    return this.nest.post('set', 'user/savePromoSettings', settings);
   }
 
   private get orgId(): number | undefined {
@@ -232,10 +241,10 @@ export class UserApi {
     return this.store.isMerrowin ? 'MRW' : 'QLVO';
   }
 
-  private legacy<T>(func: string, body: object, texts?: CallTexts): Promise<T | null> {
+  private legacy<T>(effect: Effect, func: string, body: object, texts?: CallTexts): Promise<T | null> {
     const call = texts
-      ? this.calls.post<T | null>(body, 'User', func, texts)
-      : this.qlvoApi.post<T | null>(body, 'User', func);
+      ? this.calls.post<T | null>(effect, body, 'User', func, texts)
+      : this.qlvoApi.post<T | null>(effect, body, 'User', func);
     return firstValueFrom(call, { defaultValue: null });
   }
 
@@ -248,19 +257,19 @@ export class UserApi {
   /** Saves a learner of a family. The user is told how that went. */
   editStudent2(user: UserForm): Promise<unknown> {
     const path = `family/${this.orgId}/student${user.id ? '/edit' : ''}`;
-    return this.dvApi.call('POST', path, { body: user, ...pupilTexts(user) });
+    return this.dvApi.call(user.id ? 'set' : 'once', 'POST', path, { body: user, ...pupilTexts(user) });
   }
 
   props(userId: number): Promise<number[] | null> {
-    return this.legacy('props', { userId });
+    return this.legacy('read', 'props', { userId });
   }
 
   passwordReset(userId: number, orgId: number): Promise<unknown> {
-    return this.qlvoApi.call('User', 'passwordReset', { userId, orgId });
+    return this.qlvoApi.call('once', 'User', 'passwordReset', { userId, orgId });
   }
 
   authInfo(userId: number): Promise<unknown> {
-    return this.legacy('authInfo', { userId });
+    return this.legacy('read', 'authInfo', { userId });
   }
 
   bestStatusCert(userId: number, colour: string, nameType = 'real'): Promise<Blob> {
@@ -293,15 +302,16 @@ export class UserApi {
   }
 
   deleteAccount(userId: number): Promise<unknown> {
-    return this.qlvoApi.call('User', 'deleteAccount', { userId });
+    return this.qlvoApi.call('remove', 'User', 'deleteAccount', { userId });
   }
 
   recalcBaselineScore(userId: number): Promise<unknown> {
-    return this.qlvoApi.call('User', 'recalcBaselineScore', { userId });
+    return this.qlvoApi.call('set', 'User', 'recalcBaselineScore', { userId });
   }
 
   editGender(user: UserForm, orgId: number): Promise<unknown> {
     return this.legacy(
+      'set',
       'editStudent',
       { user, orgId },
       {
@@ -313,7 +323,7 @@ export class UserApi {
   }
 
   emailSubscriptions(userId: number): Promise<unknown> {
-    return this.legacy('emailSubscriptions', { userId });
+    return this.legacy('read', 'emailSubscriptions', { userId });
   }
 
   currentLocale(): string {
@@ -321,7 +331,7 @@ export class UserApi {
   }
 
   aggregatedGameLog<T = unknown>(query: object): Promise<T> {
-    return this.nest.post('user/aggregatedGameLog', query);
+    return this.nest.post('read', 'user/aggregatedGameLog', query);
   }
 }
 

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import { DvApi } from '#app/core/net/clients/dv.api';
+import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import type { BandType, VorlnameSuggestion } from '#app/core/session/account/session-records';
@@ -25,17 +26,18 @@ export class UsersApi {
   private readonly calls = inject(WordedCallsService);
 
   searchUser(search: string, orgId: number): Promise<unknown> {
-    return this.qlvoApi.call('Users', 'searchUser', { search, orgId });
+    return this.qlvoApi.call('read', 'Users', 'searchUser', { search, orgId });
   }
 
   /** Loads users, sorted by last name. */
   async details(userIds: number[]): Promise<PupilRecord[]> {
-    const users = await this.legacy<PupilRecord[]>('details', { userIds });
+    const users = await this.legacy<PupilRecord[]>('read', 'details', { userIds });
     return (users ?? []).toSorted((a, b) => (a.last_name ?? '').localeCompare(b.last_name ?? ''));
   }
 
   changeGender(studentIds: number[], gender: string | null): Promise<unknown> {
     return this.legacy(
+      'set',
       'changeGender',
       { studentids: studentIds, gender },
       {
@@ -48,19 +50,23 @@ export class UsersApi {
 
   restoreDeletedUsers(userIds: number[]): Promise<unknown> {
     const legacy = { namespace: 'Users', func: 'restoreDeletedUsers', payload: { orgId: this.orgId, userIds } };
-    return this.dvApi.call('POST', 'user/restoreDeletedUsers', { body: { userIds }, legacy });
+    return this.dvApi.call('set', 'POST', 'user/restoreDeletedUsers', { body: { userIds }, legacy });
   }
 
   /** Loads users without a recorded gender, sorted by id. */
   async ungendered(orgId: number, type: string, id: number): Promise<UngenderedUser[]> {
-    const reply = await this.legacy<{ names?: Record<string, string> }>('ungendered', { org_id: orgId, type, id });
+    const reply = await this.legacy<{ names?: Record<string, string> }>('read', 'ungendered', {
+      org_id: orgId,
+      type,
+      id,
+    });
     return Object.entries(reply?.names ?? {})
       .map(([userId, name]) => ({ id: Number(userId), name }))
       .sort((a, b) => a.id - b.id);
   }
 
   incrementYrGroup(ids: number[]): Promise<unknown> {
-    return this.dvApi.call('POST', 'user/incrementYeargroup', {
+    return this.dvApi.call('once', 'POST', 'user/incrementYeargroup', {
       body: ids,
       legacy: { namespace: 'Users', func: 'incrementYrGroup', payload: { studentids: ids } },
       success: { key: 'serviceMessage.incrementYeargroup' },
@@ -70,25 +76,25 @@ export class UsersApi {
 
   withdrawUsers(userIds: number[], classType: BandType, failure: string, success: string): Promise<unknown> {
     const body = { userIds, classType };
-    return this.dvApi.call('POST', `school/${this.orgId}/pupil/withdraw`, { body, failure, success });
+    return this.dvApi.call('remove', 'POST', `school/${this.orgId}/pupil/withdraw`, { body, failure, success });
   }
 
   resetUsers(userIds: number[], reset: unknown): Promise<unknown> {
-    return this.nest.post('user/resetUsers', { userIds, reset });
+    return this.nest.post('set', 'user/resetUsers', { userIds, reset });
   }
 
   listYeargroupPupils(yeargroup: string): Promise<PupilRecord[] | null> {
-    return this.qlvoApi.call('Users', 'listYeargroupPupils', { orgId: this.orgId, yeargroup });
+    return this.qlvoApi.call('read', 'Users', 'listYeargroupPupils', { orgId: this.orgId, yeargroup });
   }
 
   private get orgId(): number | undefined {
     return this.store.org?.id;
   }
 
-  private legacy<T>(func: string, body: object, texts?: CallTexts, params?: object): Promise<T | null> {
+  private legacy<T>(effect: Effect, func: string, body: object, texts?: CallTexts, params?: object): Promise<T | null> {
     const call = texts
-      ? this.calls.post<T | null>(body, 'Users', func, texts, params)
-      : this.qlvoApi.post<T | null>(body, 'Users', func);
+      ? this.calls.post<T | null>(effect, body, 'Users', func, texts, params)
+      : this.qlvoApi.post<T | null>(effect, body, 'Users', func);
     return firstValueFrom(call, { defaultValue: null });
   }
 
@@ -99,25 +105,25 @@ export class UsersApi {
   }
 
   usersGroupCount<T = unknown>(year: number | string | null = null, allYears = false): Promise<T | null> {
-    return this.legacy('usersGroupCount', { orgId: this.orgId, year, allYears });
+    return this.legacy('read', 'usersGroupCount', { orgId: this.orgId, year, allYears });
   }
 
   async detailsOrg(orgId: number): Promise<(PupilRecord & { fullName: string })[]> {
-    const users = await this.legacy<PupilRecord[]>('detailsOrg', { orgId });
+    const users = await this.legacy<PupilRecord[]>('read', 'detailsOrg', { orgId });
     return (users ?? []).map((user) => ({ ...user, fullName: `${user.first_name} ${user.last_name}` }));
   }
 
   upload(orgId: number, bands: unknown, users: unknown, source: string): Promise<unknown> {
-    return this.qlvoApi.call('Users', 'upload2', { orgId, bands, users, source });
+    return this.qlvoApi.call('once', 'Users', 'upload2', { orgId, bands, users, source });
   }
 
   upload_status<T = unknown>(orgId: number): Promise<T | null> {
-    return this.legacy('upload_status', { orgId });
+    return this.legacy('read', 'upload_status', { orgId });
   }
 
   deleteUsers(ids: number[], silent = false): Promise<void> {
     const key = ids.length > 1 ? 'serviceMessage.pupilAccountsDeleted' : 'serviceMessage.pupilAccountDeleted';
-    return this.dvApi.call('DELETE', `school/${this.orgId}/pupil`, {
+    return this.dvApi.call('remove', 'DELETE', `school/${this.orgId}/pupil`, {
       query: { studentIds: JSON.stringify(ids) },
       legacy: { namespace: 'Users', func: 'deleteUsers', payload: { studentIds: ids } },
       success: silent ? null : { key },
@@ -125,11 +131,12 @@ export class UsersApi {
   }
 
   userFines(orgIds: number[]): Promise<Row[] | null> {
-    return this.legacy('userFines', { orgIds });
+    return this.legacy('read', 'userFines', { orgIds });
   }
 
   revertFine(fineId: number): Promise<unknown> {
     return this.legacy(
+      'remove',
       'revertFine',
       { fineId },
       {
@@ -147,7 +154,7 @@ export class UsersApi {
       error: 'serviceMessage.setAccessErrorMessage',
     };
     const params = { product: product === 'qlvo' ? 'Quilvo' : 'Cogwick', count: userIds.length };
-    return this.legacy('setAccess', { userIds, product, enabled, orgId }, texts, params);
+    return this.legacy('set', 'setAccess', { userIds, product, enabled, orgId }, texts, params);
   }
 
   ungroupedCounts<T = unknown>(orgId: number, type: BandType): Promise<T | null> {

@@ -150,7 +150,7 @@ export class CwStatsApi {
   }
 
   getBulkGoalReports(ids: readonly number[]): Promise<unknown> {
-    return this.qlvoApi.cwPost('users/bulk-goal-reports', { ids }, true);
+    return this.qlvoApi.cwPost('read', 'users/bulk-goal-reports', { ids }, true);
   }
 }
 

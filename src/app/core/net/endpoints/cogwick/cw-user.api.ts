@@ -44,7 +44,9 @@ export class CwUserApi {
 
   /** Deletes users in the sibling product. For an organisation without it, nothing is sent. */
   async bulkDeleteUsers(ids: readonly number[]): Promise<unknown> {
-    return this.store.org?.hasCogwick ? this.qlvoApi.cwPost('admin/users/bulkdelete-by-dv-id', { ids }) : null;
+    return this.store.org?.hasCogwick
+      ? this.qlvoApi.cwPost('remove', 'admin/users/bulkdelete-by-dv-id', { ids })
+      : null;
   }
 
   me<T = unknown>(): Promise<T> {
@@ -54,16 +56,16 @@ export class CwUserApi {
   // No screen asks for what follows yet
 
   deleteUser(id: number): Promise<unknown> {
-    return this.qlvoApi.cwPost(`admin/users/${id}/delete-by-dv-id`, {});
+    return this.qlvoApi.cwPost('remove', `admin/users/${id}/delete-by-dv-id`, {});
   }
 
   bulkDeleteBands(ids: readonly number[]): Promise<unknown> {
-    return this.qlvoApi.cwPost('admin/bands/bulkdelete-by-dv-id', { ids });
+    return this.qlvoApi.cwPost('remove', 'admin/bands/bulkdelete-by-dv-id', { ids });
   }
 
   /** Orders a reset of accounts; `resetQueueStatus` tells how far it is. */
   resetUsersCogwick<T = unknown>(ids: readonly number[], reset: CwReset): Promise<T> {
-    return this.qlvoApi.cwPost('admin/accounts/reset-queued', {
+    return this.qlvoApi.cwPost('once', 'admin/accounts/reset-queued', {
       reset_custom_shack: reset.resetCustomShack,
       reset_story_progress: reset.resetStoryProgress,
       reset_challenge_scores: reset.resetChallengeScores,
@@ -88,7 +90,7 @@ export class CwUserApi {
   }
 
   savePlayerName(name: string): Promise<unknown> {
-    return this.qlvoApi.cwPost('users/player-names', { player_name: name });
+    return this.qlvoApi.cwPost('set', 'users/player-names', { player_name: name });
   }
 
   async saveLeaderboardsSetting(accountId: number, visible: boolean): Promise<unknown> {
@@ -140,10 +142,18 @@ export class CwUserApi {
 
   /** Sets how quickly a user earns coins. */
   setPacing(userId: number, multiplier: number): Promise<unknown> {
-    return this.qlvoApi.cwPost('admin/users/updateCoinMultiplier', { id: userId, coin_multiplier: multiplier }, true);
+    return this.qlvoApi.cwPost(
+      'set',
+      'admin/users/updateCoinMultiplier',
+      { id: userId, coin_multiplier: multiplier },
+      true,
+    );
   }
 
   private storeSettings(accountId: number, settings: object): Promise<unknown> {
-    return this.qlvoApi.cwPost('admin/accounts/store-settings', { accountId, settings: JSON.stringify(settings) });
+    return this.qlvoApi.cwPost('set', 'admin/accounts/store-settings', {
+      accountId,
+      settings: JSON.stringify(settings),
+    });
   }
 }

@@ -42,15 +42,15 @@ export class CompetitionApi {
   }
 
   createCompetition(payload: CompetitionPayload): Promise<Competition> {
-    return this.nest.post(this.path(), payload);
+    return this.nest.post('once', this.path(), payload);
   }
 
   updateAllRecurring(id: Id, payload: CompetitionPayload): Promise<unknown> {
-    return this.nest.patch(this.path('updateAllRecurring', id), payload);
+    return this.nest.patch('set', this.path('updateAllRecurring', id), payload);
   }
 
   updateRecurringInstance(id: Id, payload: CompetitionPayload): Promise<unknown> {
-    return this.nest.patch(this.path('updateRecurringInstance', id), payload);
+    return this.nest.patch('set', this.path('updateRecurringInstance', id), payload);
   }
 
   /** Replaces an occurrence by another one with new dates. */
@@ -58,16 +58,16 @@ export class CompetitionApi {
     id: Id,
     change: { newCompetition: CompetitionPayload; deletedCompetition: CompetitionPayload },
   ): Promise<unknown> {
-    return this.nest.post(this.path('replaceRecurringInstance', id), change);
+    return this.nest.post('once', this.path('replaceRecurringInstance', id), change);
   }
 
   /** @param id for a recurring battle, the id of the battle itself and not of an occurrence */
   updateCompetitionInfo(id: Id, competition: Competition): Promise<unknown> {
-    return this.nest.patch(this.path('updateInfo', id), sent(competition));
+    return this.nest.patch('set', this.path('updateInfo', id), sent(competition));
   }
 
   updateRecurringCompetitionInstanceInfo(id: Id, competition: Competition): Promise<unknown> {
-    return this.nest.patch(this.path('updateRecurringInstanceInfo', id), sent(competition));
+    return this.nest.patch('set', this.path('updateRecurringInstanceInfo', id), sent(competition));
   }
 
   /**
@@ -98,25 +98,25 @@ export class CompetitionApi {
   }
 
   deleteCompetition(id: Id): Promise<unknown> {
-    return this.nest.delete(this.path(id));
+    return this.nest.delete('remove', this.path(id));
   }
 
   /** Deletes this occurrence and all later ones. */
   deleteCurrentAndUpcoming(id: Id, payload: CompetitionPayload): Promise<unknown> {
-    return this.nest.delete(this.path('deleteCurrentAndUpcoming', id), undefined, payload);
+    return this.nest.delete('remove', this.path('deleteCurrentAndUpcoming', id), undefined, payload);
   }
 
   /** Deletes all occurrences after this one. */
   deleteAllUpcoming(id: Id, payload: CompetitionPayload): Promise<unknown> {
-    return this.nest.delete(this.path('deleteAllUpcoming', id), undefined, payload);
+    return this.nest.delete('remove', this.path('deleteAllUpcoming', id), undefined, payload);
   }
 
   deleteAll(id: Id, payload: CompetitionPayload): Promise<unknown> {
-    return this.nest.delete(this.path('deleteAll', id), undefined, payload);
+    return this.nest.delete('remove', this.path('deleteAll', id), undefined, payload);
   }
 
   deleteRecurringInstance(id: Id, payload: CompetitionPayload): Promise<unknown> {
-    return this.nest.post(this.path('deleteRecurringInstance', id), payload);
+    return this.nest.post('remove', this.path('deleteRecurringInstance', id), payload);
   }
 
   getCustomGroups(includeAll = false): Promise<CustomGroup[]> {
@@ -124,11 +124,11 @@ export class CompetitionApi {
   }
 
   createCustomGroup(group: { name: string; userIds: number[] }): Promise<unknown> {
-    return this.nest.post(this.path('customGroups'), group);
+    return this.nest.post('once', this.path('customGroups'), group);
   }
 
   deleteCustomGroup(groupId: Id): Promise<unknown> {
-    return this.nest.delete(this.path('customGroups', groupId));
+    return this.nest.delete('remove', this.path('customGroups', groupId));
   }
 
   getCustomGroupUsers(groupId: Id): Promise<CustomGroupMember[]> {
@@ -136,16 +136,16 @@ export class CompetitionApi {
   }
 
   renameCustomGroup(groupId: Id, change: { name: string }): Promise<unknown> {
-    return this.nest.patch(this.path('customGroups', groupId), change);
+    return this.nest.patch('set', this.path('customGroups', groupId), change);
   }
 
   addUsersToCustomGroup(groupId: Id, userIds: number[]): Promise<unknown> {
-    return this.nest.post(this.path('customGroups', groupId, 'users'), { userIds });
+    return this.nest.post('set', this.path('customGroups', groupId, 'users'), { userIds });
   }
 
   /** Replaces all members of the group by these. */
   updateCustomGroupUsers(groupId: Id, group: { name: string; userIds: number[] }): Promise<unknown> {
-    return this.nest.patch(this.path('customGroups', groupId, 'updateUsers'), group);
+    return this.nest.patch('set', this.path('customGroups', groupId, 'updateUsers'), group);
   }
 
   /** Loads everybody who may join a custom group. */
@@ -177,7 +177,7 @@ export class CompetitionApi {
 
   /** Copies a battle. Gives the copy, or null where the service doesn't return it. */
   duplicate(competition: Competition): Promise<CompetitionPayload | null> {
-    return this.nest.post(this.path('duplicate'), sent(competition));
+    return this.nest.post('once', this.path('duplicate'), sent(competition));
   }
 
   stats(id: Id, startTs: number, endTs: number): Promise<CompetitionStats> {
@@ -185,11 +185,11 @@ export class CompetitionApi {
   }
 
   bulkUpdateNames(ids: number[], name: string): Promise<unknown> {
-    return this.nest.post(this.path('bulkUpdateNames'), { ids, name });
+    return this.nest.post('set', this.path('bulkUpdateNames'), { ids, name });
   }
 
   rebuildCompetitionScores(ids: number[]): Promise<unknown> {
-    return this.nest.post('competitions/admin/rebuildCompetitionScores', { ids });
+    return this.nest.post('set', 'competitions/admin/rebuildCompetitionScores', { ids });
   }
 
   private path(...segments: Id[]): string {
@@ -199,15 +199,15 @@ export class CompetitionApi {
   // No screen asks for what follows yet
 
   updateCompetition(id: Id, payload: CompetitionPayload): Promise<unknown> {
-    return this.nest.patch(this.path(id), payload);
+    return this.nest.patch('set', this.path(id), payload);
   }
 
   addUserToCustomGroup(groupId: Id, userId: Id): Promise<unknown> {
-    return this.nest.post(this.path('customGroups', groupId, 'users', userId), {});
+    return this.nest.post('set', this.path('customGroups', groupId, 'users', userId), {});
   }
 
   removeUserFromCustomGroup(groupId: Id, userId: Id): Promise<unknown> {
-    return this.nest.delete(this.path('customGroups', groupId, 'users', userId));
+    return this.nest.delete('remove', this.path('customGroups', groupId, 'users', userId));
   }
 
   getRecurringUserScoresCache(id: Id, startTs: number, endTs: number): Promise<ScorePage<CompetitionUserScore>> {

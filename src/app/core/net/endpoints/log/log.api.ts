@@ -64,7 +64,7 @@ export class LogApi {
   }
 
   private post(func: string, body: object): Observable<unknown> {
-    return this.qlvoApi.post(body, 'Log', func);
+    return this.qlvoApi.post('once', body, 'Log', func);
   }
 
   // No screen asks for what follows yet

@@ -15,6 +15,6 @@ export class NavClickRecorder {
   private readonly nest = inject(NestService);
 
   record(click: NavClick): Promise<unknown> {
-    return this.nest.post('nav-click', click, undefined, { silent: true });
+    return this.nest.post('once', 'nav-click', click, undefined, { silent: true });
   }
 }

@@ -12,7 +12,7 @@ export class TeacherActionsLogService {
   }
 
   private async log(record: object): Promise<void> {
-    await this.nest.post('teacherActionLog/record', record, undefined, { silent: true }).catch(() => undefined);
+    await this.nest.post('once', 'teacherActionLog/record', record, undefined, { silent: true }).catch(() => undefined);
   }
 
   // No screen asks for what follows yet

@@ -3,6 +3,7 @@ import { filter, firstValueFrom, from, type Observable, switchMap } from 'rxjs';
 import type { BandPupil, BandRecord, BandStats } from '#app/core/domain/band-record';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { DvApi } from '#app/core/net/clients/dv.api';
+import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi, type ExportReply } from '#app/core/net/clients/qlvo.api';
 import type { BandType, UserBand } from '#app/core/session/account/session-records';
@@ -60,33 +61,33 @@ export class BandApi {
   }
 
   band(bandId: number): Observable<BandRecord> {
-    return this.post('band', { bandId });
+    return this.post('read', 'band', { bandId });
   }
 
   /** Loads the pupils who have no class of this type. */
   ungrouped(orgId: number, bandType: BandType): Observable<BandPupil[] | null> {
     const body = { orgId, bandType };
-    return from(this.dvApi.post<BandPupil[]>('band/ungrouped', body, null, null, namespace, 'ungrouped', body));
+    return from(this.dvApi.post<BandPupil[]>('read', 'band/ungrouped', body, null, null, namespace, 'ungrouped', body));
   }
 
   deleteClasses(bandIds: number[], orgId: number): Observable<unknown> {
     const legacy = { namespace, func: 'deleteClasses', payload: { orgId, bandIds } };
-    return from(this.dvApi.call('POST', 'band/delete', { body: bandIds, legacy }));
+    return from(this.dvApi.call('remove', 'POST', 'band/delete', { body: bandIds, legacy }));
   }
 
   restoreDeletedBands(bandIds: number[], orgId: number): Observable<unknown> {
     const legacy = { namespace, func: 'restoreDeletedBands', payload: { orgId, bandIds } };
-    return from(this.dvApi.call('POST', 'band/restoreDeletedBands', { body: { bandIds }, legacy }));
+    return from(this.dvApi.call('set', 'POST', 'band/restoreDeletedBands', { body: { bandIds }, legacy }));
   }
 
   renameBands(bands: Pick<BandRecord, 'id' | 'name'>[], orgId: number): Promise<unknown> {
     const legacy = { namespace, func: 'renameBands', payload: { bands, orgId } };
-    return this.dvApi.call('POST', 'band/rename', { body: bands, legacy });
+    return this.dvApi.call('set', 'POST', 'band/rename', { body: bands, legacy });
   }
 
   create(request: { bandData: Partial<BandRecord>; orgId: number }): Promise<BandRecord> {
     const params = { band: request.bandData.name };
-    return this.dvApi.call('POST', 'band/create', {
+    return this.dvApi.call('once', 'POST', 'band/create', {
       body: request,
       success: { key: 'serviceMessage.createBand', params },
       failure: { key: 'serviceMessage.createBandError', params },
@@ -99,7 +100,7 @@ export class BandApi {
   }
 
   studentBandStats(bandId: number, orgId: number): Observable<BandStats> {
-    return this.post('studentBandStats', { bandId, orgId });
+    return this.post('read', 'studentBandStats', { bandId, orgId });
   }
 
   /**
@@ -109,7 +110,7 @@ export class BandApi {
    */
   async heatmap(bandId: number): Promise<Row | null> {
     try {
-      return await answerOf(this.post<Row>('heatmap', { bandId }));
+      return await answerOf(this.post<Row>('read', 'heatmap', { bandId }));
     } catch (reason) {
       if (!this.store.isStudent) throw reason;
       return this.play2Store.questionCache;
@@ -117,7 +118,7 @@ export class BandApi {
   }
 
   bandSections(bandId: number): Observable<{ band_sections: BandSection[] }> {
-    return this.post('bandSections', { bandId });
+    return this.post('read', 'bandSections', { bandId });
   }
 
   /** @param atm the section's setting for the new set tables */
@@ -129,11 +130,11 @@ export class BandApi {
     atm: unknown = null,
   ): Observable<unknown> {
     const body = { bandId, bandSectionId, name, studentIds, atm };
-    return this.confirmed('editBandSection', body, 'serviceMessage.editBandSection');
+    return this.confirmed('set', 'editBandSection', body, 'serviceMessage.editBandSection');
   }
 
   deleteBandSection(bandId: number, bandSectionId: number): Observable<unknown> {
-    return this.confirmed('deleteBandSection', { bandId, bandSectionId }, 'serviceMessage.deleteBandSection');
+    return this.confirmed('remove', 'deleteBandSection', { bandId, bandSectionId }, 'serviceMessage.deleteBandSection');
   }
 
   editSchedule(
@@ -141,19 +142,19 @@ export class BandApi {
     schedule: unknown,
     bandId: number | null = null,
   ): Observable<{ band_sections: BandSection[] }> {
-    return this.confirmed('editSchedule', { bandId, bandSectionId, schedule }, 'serviceMessage.editSchedule');
+    return this.confirmed('set', 'editSchedule', { bandId, bandSectionId, schedule }, 'serviceMessage.editSchedule');
   }
 
   copySchedule(bands: unknown, schedule: unknown, atm: unknown, tables: unknown): Observable<unknown> {
-    return this.confirmed('copySchedule', { bands, schedule, atm, tables }, 'serviceMessage.copySchedule');
+    return this.confirmed('set', 'copySchedule', { bands, schedule, atm, tables }, 'serviceMessage.copySchedule');
   }
 
   getShopStatus(bandId: number): Promise<ShopStatus | null> {
-    return this.value(this.post<ShopStatus>('getShopStatus', { bandId }));
+    return this.value(this.post<ShopStatus>('read', 'getShopStatus', { bandId }));
   }
 
   teleport(code: string): Observable<TeleportReply> {
-    return this.post('teleport', { code });
+    return this.post('set', 'teleport', { code });
   }
 
   /**
@@ -179,12 +180,12 @@ export class BandApi {
     );
   }
 
-  private post<T>(func: string, body: Row, success: string | null = null): Observable<T> {
-    return this.qlvoApi.post<T>(body, namespace, func, null, success);
+  private post<T>(effect: Effect, func: string, body: Row, success: string | null = null): Observable<T> {
+    return this.qlvoApi.post<T>(effect, body, namespace, func, null, success);
   }
 
-  private confirmed<T>(func: string, body: Row, success: string): Observable<T> {
-    return this.calls.post(body, namespace, func, { success });
+  private confirmed<T>(effect: Effect, func: string, body: Row, success: string): Observable<T> {
+    return this.calls.post(effect, body, namespace, func, { success });
   }
 
   /** The answer of a legacy call; null when it ends without one, as it may without a connection. */
@@ -200,15 +201,15 @@ export class BandApi {
 
   /** Loads how the class practises on paper. */
   bandPaperData(bandId: number, userId: number): Observable<Row> {
-    return this.post('bandPaperData', { bandId, userId });
+    return this.post('read', 'bandPaperData', { bandId, userId });
   }
 
   bandsTest(orgId: number): Observable<BandRecord[]> {
-    return this.qlvoApi.post({ orgId }, 'Paper', 'bands');
+    return this.qlvoApi.post('read', { orgId }, 'Paper', 'bands');
   }
 
   saveBandsectionTables(tables: unknown, bandId: number, bandSectionId: number | null): Promise<unknown> {
-    return this.value(this.post('saveBandsectionTables', { tables, bandId, bandSectionId }));
+    return this.value(this.post('set', 'saveBandsectionTables', { tables, bandId, bandSectionId }));
   }
 
   /** Sets what a pupil needs to pass a level of the auto-scheduled mode, for a class, a section or one pupil. */
@@ -219,15 +220,15 @@ export class BandApi {
     userId: number | null = null,
   ): Observable<unknown> {
     const success = 'ATM pass threshold has been successfully updated.';
-    return this.post('atmPassRate', { passRate, bandId, bandSectionId, userId }, success);
+    return this.post('set', 'atmPassRate', { passRate, bandId, bandSectionId, userId }, success);
   }
 
   lockShop(bandId: number): Observable<unknown> {
-    return this.post('lockShop', { bandId });
+    return this.post('set', 'lockShop', { bandId });
   }
 
   unlockShop(bandId: number): Observable<unknown> {
-    return this.post('unlockShop', { bandId });
+    return this.post('set', 'unlockShop', { bandId });
   }
 
   bandCsv(bandId: number): Observable<ExportReply> {

@@ -63,7 +63,11 @@ export class OrgStatsApi {
    * @param startTS first second of the period; it and `endTS` are unix seconds
    */
   async historyGraphData(orgId: number, startTS: number, endTS: number): Promise<DayStat[]> {
-    const reply = await this.qlvoApi.call<DayStatReply>('OrgStats', 'historyGraphData', { orgId, startTS, endTS });
+    const reply = await this.qlvoApi.call<DayStatReply>('read', 'OrgStats', 'historyGraphData', {
+      orgId,
+      startTS,
+      endTS,
+    });
     return dayStats(reply, true);
   }
 
@@ -76,7 +80,7 @@ export class OrgStatsApi {
     gender?: string | null,
     yeargroup?: string | null,
   ): Promise<unknown> {
-    return this.qlvoApi.call('OrgStats', 'bandPeriodStats', { orgId, start, end, gender, bandId, yeargroup });
+    return this.qlvoApi.call('read', 'OrgStats', 'bandPeriodStats', { orgId, start, end, gender, bandId, yeargroup });
   }
 
   getNearbySchools<T = unknown>(

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { catchError, firstValueFrom, from, type Observable, tap } from 'rxjs';
 import { DvApi } from '#app/core/net/clients/dv.api';
+import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi, type ExportReply } from '#app/core/net/clients/qlvo.api';
 import type { OrgRecord } from '#app/core/session/account/session-records';
@@ -81,37 +82,37 @@ export class OrgApi {
   }
 
   details(orgId: number): Observable<OrgRecord> {
-    return this.post('details', { orgId });
+    return this.post('read', 'details', { orgId });
   }
 
   statsSettings(orgId: number): Observable<StatsSettings> {
     return from(this.nest.get<StatsSettings>(`org/${orgId}/statsSettings`)).pipe(
-      catchError(() => this.post<StatsSettings>('statsSettings', { orgId })),
+      catchError(() => this.post<StatsSettings>('read', 'statsSettings', { orgId })),
     );
   }
 
   setStatsSettings(settings: StatsSettingsChange, orgId: number): Observable<unknown> {
-    return this.post('setStatsSettings', { settings, orgId }, settingSaved);
+    return this.post('set', 'setStatsSettings', { settings, orgId }, settingSaved);
   }
 
   getCogwickSettings(orgId: number): Observable<Row> {
-    return this.post('cogwickSettings', { orgId });
+    return this.post('read', 'cogwickSettings', { orgId });
   }
 
   setCogwickSettings(settings: { showCogwickLeaderboards: unknown }, orgId: number): Observable<unknown> {
-    return this.post('setCogwickSettings', { settings, orgId }, settingSaved);
+    return this.post('set', 'setCogwickSettings', { settings, orgId }, settingSaved);
   }
 
   billingDetails(orgId: number): Observable<Row> {
-    return this.post('billingDetails', { orgId });
+    return this.post('read', 'billingDetails', { orgId });
   }
 
   requestLoginDetails(request: Row): Observable<unknown> {
-    return this.post('requestLoginDetails', request);
+    return this.post('once', 'requestLoginDetails', request);
   }
 
   gigConfig(orgId: number): Observable<Row> {
-    return this.post('gigConfig', { orgId });
+    return this.post('read', 'gigConfig', { orgId });
   }
 
   /**
@@ -128,12 +129,12 @@ export class OrgApi {
   ): Observable<AvatarPurchasePage> {
     const query = { orgId, page: page === 'all' ? page : page + 1, sort, dir, bandIds, start, end, yeargroup };
     const all = Object.entries({ ...query, first_name: firstName, last_name: lastName });
-    return this.post('avatarPurchases', Object.fromEntries(all.filter(([, value]) => value || value === 0)));
+    return this.post('read', 'avatarPurchases', Object.fromEntries(all.filter(([, value]) => value || value === 0)));
   }
 
   /** Loads the filter that the organisation has set. Rejects when it fails. */
   getFilter(): Promise<OrgFilter> {
-    return this.dvApi.call('GET', 'org/filter');
+    return this.dvApi.call('read', 'GET', 'org/filter');
   }
 
   /**
@@ -143,11 +144,11 @@ export class OrgApi {
   switchBackAtm(activated: boolean): Promise<unknown> {
     if (activated && !this.store.featureToggles?.['tableSettings2']) return Promise.resolve(true);
     const success = activated ? 'Switched back to the old Set Tables.' : 'Switched to the new Set Tables.';
-    return this.value(this.post('switchBackAtm', { activated, orgId: this.orgId }, success));
+    return this.value(this.post('set', 'switchBackAtm', { activated, orgId: this.orgId }, success));
   }
 
   atmActiveStatus(): Promise<{ active: boolean } | null> {
-    return this.value(this.post<{ active: boolean }>('atmActiveStatus', { orgId: this.orgId }));
+    return this.value(this.post<{ active: boolean }>('read', 'atmActiveStatus', { orgId: this.orgId }));
   }
 
   /** Loads the trusts and schools that the signed-in teacher can reach. */
@@ -167,12 +168,12 @@ export class OrgApi {
     return this.store.org?.id;
   }
 
-  private post<T>(func: string, body: unknown, success: string | null = null): Observable<T> {
-    return this.qlvoApi.post<T>(body, namespace, func, null, success);
+  private post<T>(effect: Effect, func: string, body: unknown, success: string | null = null): Observable<T> {
+    return this.qlvoApi.post<T>(effect, body, namespace, func, null, success);
   }
 
   private setCalendar(body: SchoolCalendar & { orgId: number }, texts: CallTexts): Observable<SchoolCalendar> {
-    return this.calls.post(body, namespace, 'school_hours', texts);
+    return this.calls.post('set', body, namespace, 'school_hours', texts);
   }
 
   /** The answer of a legacy call; null when it ends without one, as it may without a connection. */
@@ -183,7 +184,7 @@ export class OrgApi {
   // No screen asks for what follows yet
 
   schoolHours(orgId: number): Observable<SchoolCalendar> {
-    return this.post('school_hours', { orgId });
+    return this.post('read', 'school_hours', { orgId });
   }
 
   setSchoolHours(orgId: number, hours: SchoolHours, startDay: number | string): Observable<SchoolCalendar> {
@@ -220,19 +221,19 @@ export class OrgApi {
   }
 
   chiefBandManagers(orgIds: number[]): Observable<Row[]> {
-    return this.post('chiefBandManagers', { orgIds });
+    return this.post('read', 'chiefBandManagers', { orgIds });
   }
 
   deleteOrg(orgId: number): Observable<unknown> {
-    return this.post('deleteOrg', { orgId });
+    return this.post('remove', 'deleteOrg', { orgId });
   }
 
   getFluencySettings(orgId: number): Observable<Row> {
-    return this.post('getFluencySettings', { orgId });
+    return this.post('read', 'getFluencySettings', { orgId });
   }
 
   setFluencySetting(orgId: number, bandId: number | null, passRate: number): Observable<unknown> {
-    return this.post('setFluencySetting', { orgId, bandId, passRate }, 'Table pass speed has been updated');
+    return this.post('set', 'setFluencySetting', { orgId, bandId, passRate }, 'Table pass speed has been updated');
   }
 
   /** Waits until the server has made the export of all the organisation's data, and then saves the file. */
@@ -261,15 +262,15 @@ export class OrgApi {
     timeOnly = false,
   ): Observable<unknown> {
     const success = timeOnly ? 'manageOrg.curfewTimeHasBeenUpdated' : 'manageOrg.curfewSettingsHasBeenSaved';
-    return this.post('curfewSettings', { orgId, service, settings }, this.translate.instant(success));
+    return this.post('set', 'curfewSettings', { orgId, service, settings }, this.translate.instant(success));
   }
 
   getCurfewSettings(orgId: number, service: ProductSlug): Observable<CurfewSettings> {
-    return this.post('curfewSettings', { orgId, service });
+    return this.post('read', 'curfewSettings', { orgId, service });
   }
 
   getCurfewHistory(orgId: number, service: ProductSlug): Observable<Row[]> {
-    return this.post('curfewHistory', { orgId, service });
+    return this.post('read', 'curfewHistory', { orgId, service });
   }
 
   getDailyLimitSettings(orgId: number, service: ProductSlug): Promise<DailyLimitSettings> {
@@ -282,15 +283,15 @@ export class OrgApi {
 
   setDailyLimitSettings(orgId: number, service: ProductSlug, settings: DailyLimitSettings): Promise<unknown> {
     const successMsg = 'manageOrg.dailyLimitSettingsSaved';
-    return this.nest.post(`org/${orgId}/daily-limit`, { ...settings, service }, undefined, { successMsg });
+    return this.nest.post('set', `org/${orgId}/daily-limit`, { ...settings, service }, undefined, { successMsg });
   }
 
   defaultAtmPassRate(): Observable<number> {
-    return this.post('defaultAtmPassRate', {});
+    return this.post('read', 'defaultAtmPassRate', {});
   }
 
   changeSetting(setting: Row): Promise<unknown> {
-    return this.nest.post(`org/${this.orgId}/changeSetting`, setting);
+    return this.nest.post('set', `org/${this.orgId}/changeSetting`, setting);
   }
 
   getSetting<T = unknown>(key: string): Promise<T> {
@@ -298,6 +299,6 @@ export class OrgApi {
   }
 
   setTeleportationSetting(orgId: number, disabled: boolean): Promise<unknown> {
-    return this.nest.post(`org/${orgId}/teleportation`, { disabled });
+    return this.nest.post('set', `org/${orgId}/teleportation`, { disabled });
   }
 }

@@ -3,6 +3,7 @@ import { OrgService } from '#app/core/domain/org.service';
 import type { ManagerRecord } from './org-records';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { DvApi } from '#app/core/net/clients/dv.api';
+import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { WordedCallsService } from '#app/core/net/endpoints/worded-calls.service';
@@ -33,22 +34,22 @@ export class TeacherApi {
 
   /** Loads a school's staff, with one record for each person, in the service's order. */
   async listFromOrg(orgId: number): Promise<Teacher[]> {
-    const rows = await this.dvApi.call<ManagerRecord[]>('GET', `org/${orgId}/teachers`, {
+    const rows = await this.dvApi.call<ManagerRecord[]>('read', 'GET', `org/${orgId}/teachers`, {
       legacy: { namespace: 'Teacher', func: 'listFromOrg', payload: { orgId } },
     });
     return this.orgService.addManagerRoles(rows).filter((teacher) => teacher !== null);
   }
 
   invite(user: TeacherForm, orgId: number): Promise<ManagerRecord> {
-    return this.legacy('invite', { user, orgId, merrowin: this.store.isMerrowin });
+    return this.legacy('once', 'invite', { user, orgId, merrowin: this.store.isMerrowin });
   }
 
   edit(user: TeacherForm, orgId: number): Promise<ManagerRecord> {
-    return this.legacy('edit', { user, orgId });
+    return this.legacy('set', 'edit', { user, orgId });
   }
 
-  private legacy<T = void>(func: string, payload: object): Promise<T> {
-    return this.qlvoApi.call('Teacher', func, payload);
+  private legacy<T = void>(effect: Effect, func: string, payload: object): Promise<T> {
+    return this.qlvoApi.call(effect, 'Teacher', func, payload);
   }
 
   // No screen asks for what follows yet
@@ -59,7 +60,7 @@ export class TeacherApi {
    */
   bulkInvite(users: readonly TeacherForm[], orgId: number, source: string): Promise<ManagerRecord[]> {
     return answerOf(
-      this.worded.post({ users, orgId, merrowin: this.store.isMerrowin, source }, 'Teacher', 'bulkInvite', {
+      this.worded.post('once', { users, orgId, merrowin: this.store.isMerrowin, source }, 'Teacher', 'bulkInvite', {
         success: 'serviceMessage.bulkInvite',
         title: 'serviceMessage.bulkInviteError',
         error: 'serviceMessage.bulkInviteErrorMessage',
@@ -69,25 +70,29 @@ export class TeacherApi {
 
   /** Sends invitations again. The signed-in user is left out. */
   reinvite(userIds: readonly number[], orgId: number): Promise<void> {
-    return this.legacy('reinvite', { userIds: this.withoutMe(userIds), orgId, merrowin: this.store.isMerrowin });
+    return this.legacy('once', 'reinvite', {
+      userIds: this.withoutMe(userIds),
+      orgId,
+      merrowin: this.store.isMerrowin,
+    });
   }
 
   /** Takes people out of the school's staff. The signed-in user is left out. */
   uninvite(userIds: readonly number[], orgId: number): Promise<void> {
     const body = { userIds: this.withoutMe(userIds), orgId };
-    return this.dvApi.call('POST', `school/${this.store.org?.id}/teacher/uninvite`, {
+    return this.dvApi.call('remove', 'POST', `school/${this.store.org?.id}/teacher/uninvite`, {
       body,
       legacy: { namespace: 'Teacher', func: 'uninvite', payload: body },
     });
   }
 
   setRole(userId: number, orgId: number, roleId: RoleId): Promise<void> {
-    return this.legacy('setRole', { userId, orgId, roleId });
+    return this.legacy('set', 'setRole', { userId, orgId, roleId });
   }
 
   /** Has teachers told of a product. If the service refuses, the user reads its reason. */
   informAboutService(orgId: number, teacherIds: readonly number[], serviceId: ProductId): Promise<void> {
-    return this.nest.post(`org/${orgId}/informAboutService`, { teacherIds, serviceId });
+    return this.nest.post('once', `org/${orgId}/informAboutService`, { teacherIds, serviceId });
   }
 
   private withoutMe(userIds: readonly number[]): number[] {

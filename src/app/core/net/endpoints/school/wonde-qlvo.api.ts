@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { Effect } from '#app/core/net/clients/effect';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { readableRun } from './mis-sync-log';
 import type {
@@ -21,58 +22,58 @@ export class WondeQlvoApi {
   private readonly qlvoApi = inject(QlvoApi);
 
   connect(orgId: number, wondeId: string, status: string): Promise<WondeConnection> {
-    return this.call('connect', { orgId, wondeId, status });
+    return this.call('set', 'connect', { orgId, wondeId, status });
   }
 
   /** Loads the connection of a school; null for one that isn't connected. */
   info(orgId: number): Promise<WondeConnection | null> {
-    return this.call('info', { orgId });
+    return this.call('read', 'info', { orgId });
   }
 
   async bands(orgId: number): Promise<WondeBand[]> {
-    const bands = await this.call<(Omit<WondeBand, 'sync'> & { sync: unknown })[]>('bands', { orgId });
+    const bands = await this.call<(Omit<WondeBand, 'sync'> & { sync: unknown })[]>('read', 'bands', { orgId });
     return bands.map((band) => ({ ...band, sync: band.sync === '1' }));
   }
 
   users(orgId: number): Promise<WondeUser[]> {
-    return this.call('users', { orgId });
+    return this.call('read', 'users', { orgId });
   }
 
   syncAll(orgId: number): Promise<void> {
-    return this.call('syncAll', { orgId });
+    return this.call('set', 'syncAll', { orgId });
   }
 
   /** Loads the schools that have changed their MIS, and whose change nobody has handled yet. */
   misChangedOrgs(): Promise<MisChangedOrg[]> {
-    return this.call('misChangedOrgs');
+    return this.call('read', 'misChangedOrgs');
   }
 
   /** Marks the change of a school's MIS as handled. */
   misUpdated(orgId: number): Promise<void> {
-    return this.call('misUpdated', { orgId });
+    return this.call('set', 'misUpdated', { orgId });
   }
 
-  private call<T = void>(func: string, payload: object = {}): Promise<T> {
-    return this.qlvoApi.call('WondeQLVO', func, payload);
+  private call<T = void>(effect: Effect, func: string, payload: object = {}): Promise<T> {
+    return this.qlvoApi.call(effect, 'WondeQLVO', func, payload);
   }
 
   // No screen asks for what follows yet
 
   /** Loads the connection of the signed-in school. */
   schoolInfo(): Promise<WondeConnection | null> {
-    return this.call('schoolInfo');
+    return this.call('read', 'schoolInfo');
   }
 
   searchStudent(search: string, excludedBandId: number, orgId: number): Promise<WondeUser[]> {
-    return this.call('searchStudent', { search, excludeClasses: [excludedBandId], orgId });
+    return this.call('read', 'searchStudent', { search, excludeClasses: [excludedBandId], orgId });
   }
 
   dashboardSettings(orgId: number, settings: WondeSettings): Promise<WondeSettings> {
-    return this.call('dashboardSettings', { orgId, settings });
+    return this.call('set', 'dashboardSettings', { orgId, settings });
   }
 
   setBandSettings(bandId: number, settings: { sync: boolean }): Promise<void> {
-    return this.call('setBandSettings', { bandId, settings });
+    return this.call('set', 'setBandSettings', { bandId, settings });
   }
 
   /**
@@ -80,23 +81,23 @@ export class WondeQlvoApi {
    * @param includeAll includes the runs that changed nothing
    */
   async syncHistory(orgId: number, limit = 20, includeAll = false): Promise<MisSyncRun[]> {
-    const runs = await this.call<SentMisSyncRun[]>('syncHistory', { orgId, limit, includeAll });
+    const runs = await this.call<SentMisSyncRun[]>('read', 'syncHistory', { orgId, limit, includeAll });
     return runs.map(readableRun);
   }
 
   deleteWondeLinks(orgId: number, settings: WondeUnlinking): Promise<void> {
-    return this.call('deleteWondeLinks', { orgId, settings });
+    return this.call('remove', 'deleteWondeLinks', { orgId, settings });
   }
 
   deleteWondePastoralLinks(orgId: number): Promise<void> {
-    return this.call('deleteWondePastoralLinks', { orgId });
+    return this.call('remove', 'deleteWondePastoralLinks', { orgId });
   }
 
   deleteBandLink(bandId: number): Promise<void> {
-    return this.call('deleteBandLink', { bandId });
+    return this.call('remove', 'deleteBandLink', { bandId });
   }
 
   cleanDuplicateWondeUser(): Promise<void> {
-    return this.call('cleanDuplicateWondeUser');
+    return this.call('remove', 'cleanDuplicateWondeUser');
   }
 }

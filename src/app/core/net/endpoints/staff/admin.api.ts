@@ -1,6 +1,7 @@
 import type { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { answerOf } from '#app/core/net/clients/answer-of';
+import type { Effect } from '#app/core/net/clients/effect';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
@@ -73,47 +74,47 @@ export class AdminApi {
 
   /** Signs in as another user. The answer changes the session, which the legacy client sees to. */
   login(val: string): Promise<void> {
-    return this.qlvoApi.call('Admin', 'login', { val });
+    return this.qlvoApi.call('once', 'Admin', 'login', { val });
   }
 
   defaultTerms(): Promise<DefaultTerms> {
-    return this.qlvoApi.call('Admin', 'defaultTerms', {});
+    return this.qlvoApi.call('read', 'Admin', 'defaultTerms', {});
   }
 
   jammingGames(orgId: number | string): Promise<JammingPupilRow[]> {
-    return this.qlvoApi.call('Admin', 'jammingGames', { orgId });
+    return this.qlvoApi.call('read', 'Admin', 'jammingGames', { orgId });
   }
 
   jammingTables(userId: number, orgId: number | string): Promise<JammingTableRow[]> {
-    return this.qlvoApi.call('Admin', 'jammingTables', { userId, orgId });
+    return this.qlvoApi.call('read', 'Admin', 'jammingTables', { userId, orgId });
   }
 
   unblockJammingGames(tables: readonly number[], userId: number): Promise<void> {
-    return this.nest.post('adm/unblockJamming', { tables, userId });
+    return this.nest.post('remove', 'adm/unblockJamming', { tables, userId });
   }
 
   /** @param timestamp the midnight with which the day begins, in unix seconds */
   recalcDaystatDayUser(userId: number, timestamp: number): Promise<void> {
-    return this.qlvoApi.call('Admin', 'recalcDaystatDayUser', { userId, timestamp });
+    return this.qlvoApi.call('set', 'Admin', 'recalcDaystatDayUser', { userId, timestamp });
   }
 
   /** @param orgIds separated by commas */
   fillDaystatQueue(startTs: number, endTs: number, orgIds: string): Promise<{ output?: string } | null> {
-    return this.qlvoApi.call('OrgStats', 'fillDaystatQueue', { startTs, endTs, orgIds });
+    return this.qlvoApi.call('once', 'OrgStats', 'fillDaystatQueue', { startTs, endTs, orgIds });
   }
 
   /** Gives the reply as raw text, even when it tells of a refusal. */
   rebuildUserHeatmaps(userId: number): Promise<string> {
-    return answerOf(this.qlvoApi.adminPost({ userId }, 'Admin', 'rebuildUserHeatmaps'));
+    return answerOf(this.qlvoApi.adminPost('set', { userId }, 'Admin', 'rebuildUserHeatmaps'));
   }
 
   deleteGames(userId: number, gameIds: readonly number[]): Promise<void> {
-    return this.nest.post('game/admin/deleteGames', { userId, gameIds });
+    return this.nest.post('remove', 'game/admin/deleteGames', { userId, gameIds });
   }
 
   /** Gives one element for each battle whose scores were cached. */
   cacheCompetitionScores(ids: readonly number[]): Promise<unknown[]> {
-    return this.nest.post('competitions/admin/cacheCompetitionScores', { ids });
+    return this.nest.post('set', 'competitions/admin/cacheCompetitionScores', { ids });
   }
 
   /**
@@ -121,7 +122,7 @@ export class AdminApi {
    * @param ids ids of the recurring battles themselves
    */
   fixDstExceptionEntities(ids: readonly number[]): Promise<DstFixResult> {
-    return this.nest.post('competitions/admin/fixDstExceptionEntities', { ids });
+    return this.nest.post('once', 'competitions/admin/fixDstExceptionEntities', { ids });
   }
 
   getFailedFamilyPayments(): Promise<FailedFamilyPayment[]> {
@@ -129,11 +130,11 @@ export class AdminApi {
   }
 
   retryFailedFamilyPayment(id: number, form: object): Promise<FailedPaymentOutcome> {
-    return this.nest.post(`purchase/family/fix/${id}`, form);
+    return this.nest.post('once', `purchase/family/fix/${id}`, form);
   }
 
   resolveFailedFamilyPayment(id: number): Promise<FailedPaymentOutcome> {
-    return this.nest.patch(`purchase/family/resolve/${id}`, null);
+    return this.nest.patch('remove', `purchase/family/resolve/${id}`, null);
   }
 
   getPendingPurchases(page = 1, pageSize = 50, filters: SeatPurchaseFilter = {}): Promise<SeatPurchasePage> {
@@ -156,19 +157,19 @@ export class AdminApi {
 
   /** Confirms a purchase without a payment. */
   confirmPendingPurchase(id: number): Promise<void> {
-    return this.quietly(`confirm/${id}`, {});
+    return this.quietly('once', `confirm/${id}`, {});
   }
 
   processAccountCreation(id: number): Promise<{ orgId: number; userId: number }> {
-    return this.quietly(`process-account/${id}`, {});
+    return this.quietly('once', `process-account/${id}`, {});
   }
 
   sendTestWelcomeEmail(id: number, toEmail: string): Promise<TestEmailResult> {
-    return this.quietly(`test-welcome-email/${id}`, { toEmail });
+    return this.quietly('once', `test-welcome-email/${id}`, { toEmail });
   }
 
   sendTestAdminEmail(id: number, toEmail: string): Promise<TestEmailResult> {
-    return this.quietly(`test-admin-email/${id}`, { toEmail });
+    return this.quietly('once', `test-admin-email/${id}`, { toEmail });
   }
 
   listEmailPreviewTemplates(): Promise<EmailPreviewTemplate[]> {
@@ -180,7 +181,7 @@ export class AdminApi {
   }
 
   renderEmailPreview(template: string, props: object, locale: string): Promise<{ html: string }> {
-    return this.quietly('email-preview/render', { template, props, locale });
+    return this.quietly('read', 'email-preview/render', { template, props, locale });
   }
 
   sendEmailPreview(
@@ -190,19 +191,19 @@ export class AdminApi {
     subject?: string,
     locale?: string,
   ): Promise<TestEmailResult> {
-    return this.quietly('email-preview/send', { template, props, toEmail, subject, locale });
+    return this.quietly('once', 'email-preview/send', { template, props, toEmail, subject, locale });
   }
 
   generateTrustMtcResults(trustId: number, year?: number): Promise<void> {
-    return this.nest.post('trustAdmin/generateTrustMtcResults', { trustId, year });
+    return this.nest.post('set', 'trustAdmin/generateTrustMtcResults', { trustId, year });
   }
 
   generateOrgMtcResults(orgId: number, year?: number): Promise<void> {
-    return this.nest.post('trustAdmin/generateOrgMtcResults', { orgId, year });
+    return this.nest.post('set', 'trustAdmin/generateOrgMtcResults', { orgId, year });
   }
 
   scanCertificateIssues(request: CertScanRequest): Promise<CertScanResult> {
-    return explained(this.nest.post('user/certificate-recalc/scan', request), 'Failed to scan organization');
+    return explained(this.nest.post('read', 'user/certificate-recalc/scan', request), 'Failed to scan organization');
   }
 
   getOrgBands(orgId: number): Promise<CertScanBand[]> {
@@ -212,7 +213,7 @@ export class AdminApi {
 
   async batchAutoFixCertificates(userIds: readonly number[]): Promise<CertAutoFixResult> {
     try {
-      return await this.nest.post('user/certificate-recalc/batch-autofix', { userIds });
+      return await this.nest.post('once', 'user/certificate-recalc/batch-autofix', { userIds });
     } catch (failure) {
       console.warn('Failed to fix certificates:', errorToText(failure));
       throw failure;
@@ -225,7 +226,7 @@ export class AdminApi {
 
   confirmCertificateRecalc(userId: number, confirmation: CertRecalcConfirmation): Promise<void> {
     return explained(
-      this.nest.post(`user/certificate-recalc/${userId}/confirm`, confirmation),
+      this.nest.post('once', `user/certificate-recalc/${userId}/confirm`, confirmation),
       'Failed to confirm updates',
     );
   }
@@ -242,7 +243,7 @@ export class AdminApi {
   }
 
   refreshPropsCache(): Promise<void> {
-    return this.nest.delete('adm/cache/k/PROPS_CACHE');
+    return this.nest.delete('remove', 'adm/cache/k/PROPS_CACHE');
   }
 
   getQueueStatus(): Promise<QueueStatus[]> {
@@ -261,11 +262,11 @@ export class AdminApi {
   }
 
   retryQueueJobs(queue: string, selection: JobSelector): Promise<QueueRetryResult> {
-    return explained(this.nest.post(`${pathOf(queue)}/retry`, selection), 'Failed to retry jobs');
+    return explained(this.nest.post('once', `${pathOf(queue)}/retry`, selection), 'Failed to retry jobs');
   }
 
   removeQueueJobs(queue: string, selection: JobSelector): Promise<QueueRemoveResult> {
-    return explained(this.nest.post(`${pathOf(queue)}/remove-jobs`, selection), 'Failed to remove jobs');
+    return explained(this.nest.post('remove', `${pathOf(queue)}/remove-jobs`, selection), 'Failed to remove jobs');
   }
 
   getMysqlFailedJobCount(): Promise<PersistedFailureCount> {
@@ -289,28 +290,28 @@ export class AdminApi {
 
   backfillPersistedFailures(queue = 'all'): Promise<BackfillResult> {
     return explained(
-      this.nest.post(`${pathOf(queue)}/persisted-failures/backfill`, {}),
+      this.nest.post('once', `${pathOf(queue)}/persisted-failures/backfill`, {}),
       'Failed to backfill persisted failures',
     );
   }
 
   retryPersistedFailure(id: PersistedFailure['id']): Promise<void> {
     return explained(
-      this.nest.post(`queues/persisted-failures/${encodeURIComponent(id)}/retry`, {}),
+      this.nest.post('once', `queues/persisted-failures/${encodeURIComponent(id)}/retry`, {}),
       'Failed to retry persisted failure',
     );
   }
 
   bulkRetryPersistedFailures(ids: readonly PersistedFailure['id'][]): Promise<PersistedRetryResult> {
     return explained(
-      this.nest.post('queues/persisted-failures/bulk-retry', { ids }),
+      this.nest.post('once', 'queues/persisted-failures/bulk-retry', { ids }),
       'Failed to bulk retry persisted failures',
     );
   }
 
   retryAllPersistedFailures(queue?: string | null): Promise<PersistedRetryResult> {
     return explained(
-      this.nest.post('queues/persisted-failures/retry-all', onlySet({ queue })),
+      this.nest.post('once', 'queues/persisted-failures/retry-all', onlySet({ queue })),
       'Failed to retry all persisted failures',
     );
   }
@@ -351,15 +352,15 @@ export class AdminApi {
   }
 
   updateAdminUserBasic(userId: number, changes: { firstName: string; lastName: string }): Promise<AdminUserSummary> {
-    return this.nest.post(`user/admin/${userId}`, changes);
+    return this.nest.post('set', `user/admin/${userId}`, changes);
   }
 
   setAdminUserWondeId(userId: number, wondeId: string): Promise<AdminUserSummary> {
-    return this.nest.post(`user/admin/${userId}/wonde`, { wondeId });
+    return this.nest.post('set', `user/admin/${userId}/wonde`, { wondeId });
   }
 
   deleteAdminUserWondeId(userId: number): Promise<AdminUserSummary> {
-    return this.nest.delete(`user/admin/${userId}/wonde`);
+    return this.nest.delete('remove', `user/admin/${userId}/wonde`);
   }
 
   /** The latest entries, in the service's order. */
@@ -381,36 +382,37 @@ export class AdminApi {
   }
 
   /** Sends a request for a screen that tells of failures itself. A failure rejects with the service's own words. */
-  private quietly<T>(path: string, body: object): Promise<T> {
-    const reply = this.nest.post<T>(`seat-purchase/admin/${path}`, body, undefined, { silent: true });
+  private quietly<T>(effect: Effect, path: string, body: object): Promise<T> {
+    const reply = this.nest.post<T>(effect, `seat-purchase/admin/${path}`, body, undefined, { silent: true });
     return explained(reply, 'The service did not answer');
   }
 
   // No screen asks for what follows yet
 
   async menuItems(): Promise<AdminMenuItem[]> {
-    const items = await this.qlvoApi.call<AdminMenuItem[]>('Admin', 'menuItems', {});
+    const items = await this.qlvoApi.call<AdminMenuItem[]>('read', 'Admin', 'menuItems', {});
     return items.map((item) => ({ ...item, link: `/admin/legacy/${item.link}` }));
   }
 
   convertOrgBattles(orgId: number): Promise<void> {
-    return this.qlvoApi.call('Admin', 'convertOrgBattles', { orgId });
+    return this.qlvoApi.call('once', 'Admin', 'convertOrgBattles', { orgId });
   }
 
   rebuildBattle(battleId: number, test = false): Promise<void> {
-    return this.announced('rebuildBattle', { battleId, test }, 'Battle has been successfully rebuilt!');
+    return this.announced('set', 'rebuildBattle', { battleId, test }, 'Battle has been successfully rebuilt!');
   }
 
   battleStats(battleId: number): Promise<unknown> {
-    return this.qlvoApi.call('Admin', 'battleStats', { battleId });
+    return this.qlvoApi.call('read', 'Admin', 'battleStats', { battleId });
   }
 
   battleJammingTables(battleId: number, userId: number): Promise<unknown> {
-    return this.qlvoApi.call('Admin', 'battleJammingTables', { battleId, userId });
+    return this.qlvoApi.call('read', 'Admin', 'battleJammingTables', { battleId, userId });
   }
 
   soundcheckThrottle(throttle: boolean): Promise<void> {
     return this.announced(
+      'set',
       'soundcheckThrottle',
       { throttle },
       throttle ? 'Soundcheck Throttle has been updated!' : null,
@@ -424,8 +426,8 @@ export class AdminApi {
     );
   }
 
-  private announced(func: string, payload: object, success: string | null): Promise<void> {
-    return answerOf(this.qlvoApi.post<void>(payload, 'Admin', func, null, success));
+  private announced(effect: Effect, func: string, payload: object, success: string | null): Promise<void> {
+    return answerOf(this.qlvoApi.post<void>(effect, payload, 'Admin', func, null, success));
   }
 }
 

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
+import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
@@ -34,6 +35,12 @@ export interface CertificateSettings {
   grouping?: string;
   type?: string;
   lang?: { lang: string };
+}
+
+/** A record to save. Without an id it is new. */
+interface Saved {
+  readonly id?: number | null;
+  readonly [field: string]: unknown;
 }
 
 /** A place, with the number of organisations there. */
@@ -96,24 +103,24 @@ export class ViruApi {
     return this.results('competitionOldResults2', userId, viruId);
   }
 
-  competitionEdit(userId: number, orgId: number, viru: object): Observable<unknown> {
-    return this.post('competitionEdit', { userId, viru, orgId });
+  competitionEdit(userId: number, orgId: number, viru: Saved): Observable<unknown> {
+    return this.post(viru.id ? 'set' : 'once', 'competitionEdit', { userId, viru, orgId });
   }
 
   competitionDelete(userId: number, orgId: number, viruId: number): Observable<unknown> {
-    return this.post('competitionDelete', { userId, viruId, orgId });
+    return this.post('remove', 'competitionDelete', { userId, viruId, orgId });
   }
 
   customCompetitionDelete(viruId: number): Observable<unknown> {
-    return this.post('customCompetitionDelete', { viruId });
+    return this.post('remove', 'customCompetitionDelete', { viruId });
   }
 
   customCompetitionUsageStats(viruId: number): Observable<ViruUsageStat[]> {
-    return this.post('customCompetitionUsageStats', { viruId });
+    return this.post('read', 'customCompetitionUsageStats', { viruId });
   }
 
   viruOrg(orgId: number): Observable<ViruOrgDetail> {
-    return this.post<Raw>('orgDetail', { orgId }).pipe(
+    return this.post<Raw>('read', 'orgDetail', { orgId }).pipe(
       map((reply) => ({
         id: Number(reply['id']),
         orgId: Number(reply['orgId']),
@@ -130,15 +137,15 @@ export class ViruApi {
   }
 
   setOrgEnrollement(orgId: number, viruId: number, enabled: boolean): Observable<unknown> {
-    return this.post('setOrgEnrollement', { orgId, viruId, enabled });
+    return this.post('set', 'setOrgEnrollement', { orgId, viruId, enabled });
   }
 
   setBandEnrollment(bandId: number, viruId: number, enabled: boolean): Observable<unknown> {
-    return this.post('setBandEnrollment', { bandId, viruId, enabled });
+    return this.post('set', 'setBandEnrollment', { bandId, viruId, enabled });
   }
 
   setAllEnrollments(viruId: number, orgId: number, enrolled: boolean): Observable<unknown> {
-    return this.post('setAllEnrollments', { viruId, orgId, enrolled });
+    return this.post('set', 'setAllEnrollments', { viruId, orgId, enrolled });
   }
 
   /** Loads the school's classes, with whether they take part. */
@@ -151,7 +158,7 @@ export class ViruApi {
   }
 
   competitionRecalc(viruId: number): Observable<unknown> {
-    return this.post('competitionRecalc', { viruId });
+    return this.post('set', 'competitionRecalc', { viruId });
   }
 
   competitionList(orgId: number, fullList?: boolean): Observable<ViruListEntry[]> {
@@ -162,7 +169,7 @@ export class ViruApi {
 
   /** Loads the national event. Where the school does not take part, the server's reply is given as it is. */
   vorlOut(orgId: number): Observable<ViruListEntry | (Raw & { accepted: false })> {
-    return this.post<Raw>('vorlOut', { orgId }).pipe(
+    return this.post<Raw>('read', 'vorlOut', { orgId }).pipe(
       map((reply) =>
         reply['accepted'] === false
           ? (reply as Raw & { accepted: false })
@@ -172,45 +179,45 @@ export class ViruApi {
   }
 
   groupList(userId: number, orgId: number): Observable<ViruGroup[]> {
-    return this.post<{ groups?: Raw[]; orgGroups?: Raw[] }>('groupList', { userId, orgId }).pipe(
+    return this.post<{ groups?: Raw[]; orgGroups?: Raw[] }>('read', 'groupList', { userId, orgId }).pipe(
       map((reply) => cleaning.cleanGroups(reply?.groups ?? [], reply?.orgGroups ?? [], orgId)),
     );
   }
 
-  groupEdit(userId: number, orgId: number, viruGroup: object): Observable<unknown> {
-    return this.post('groupEdit', { userId, orgId, viruGroup });
+  groupEdit(userId: number, orgId: number, viruGroup: Saved): Observable<unknown> {
+    return this.post(viruGroup.id ? 'set' : 'once', 'groupEdit', { userId, orgId, viruGroup });
   }
 
   groupMapEdit(groupId: number, orgId: number, mapValues: unknown): Observable<unknown> {
-    return this.post('groupMapEdit', { groupId, orgId, mapValues });
+    return this.post('set', 'groupMapEdit', { groupId, orgId, mapValues });
   }
 
   groupDelete(groupId: number, orgId: number): Observable<unknown> {
-    return this.post('groupDelete', { groupId, orgId });
+    return this.post('remove', 'groupDelete', { groupId, orgId });
   }
 
   groupRemoveOrg(groupId: number, orgId: number): Observable<unknown> {
-    return this.post('groupRemoveOrg', { groupId, orgId });
+    return this.post('remove', 'groupRemoveOrg', { groupId, orgId });
   }
 
   groupAcceptInvitation(groupId: number, orgId: number, userId: number): Observable<unknown> {
-    return this.post('groupAcceptInvitation', { groupId, orgId, userId });
+    return this.post('set', 'groupAcceptInvitation', { groupId, orgId, userId });
   }
 
   groupDeclineInvitation(groupId: number, orgId: number, userId: number): Observable<unknown> {
-    return this.post('groupDeclineInvitation', { groupId, orgId, userId });
+    return this.post('set', 'groupDeclineInvitation', { groupId, orgId, userId });
   }
 
   groupRevokeInvitation(groupId: number, orgId: number, userId: number): Observable<unknown> {
-    return this.post('groupRevokeInvitation', { groupId, orgId, userId });
+    return this.post('set', 'groupRevokeInvitation', { groupId, orgId, userId });
   }
 
   customCompetitionJoin(viruId: number, orgId: number, userId: number): Observable<unknown> {
-    return this.post('customCompetitionJoin', { viruId, orgId, userId });
+    return this.post('set', 'customCompetitionJoin', { viruId, orgId, userId });
   }
 
   orgsStatusesForCustomComp(viruId: number, userId: number): Observable<{ data: ViruOrgStatusRow[]; sql: string }> {
-    return this.post('orgsStatusesForCustomComp', { viruId, userId });
+    return this.post('read', 'orgsStatusesForCustomComp', { viruId, userId });
   }
 
   customCompetitions(orgId: number): Observable<ViruEvent[]> {
@@ -227,20 +234,20 @@ export class ViruApi {
   }
 
   duplicateViru(viruId: number): Observable<unknown> {
-    return this.post('duplicateViru', { viruId });
+    return this.post('once', 'duplicateViru', { viruId });
   }
 
-  customViruEdit(viru: object): Observable<unknown> {
-    return this.post('customViruEdit', { viru });
+  customViruEdit(viru: Saved): Observable<unknown> {
+    return this.post(viru.id ? 'set' : 'once', 'customViruEdit', { viru });
   }
 
   /** Loads the places where an event may be held. */
   regionsAndCountries(): Observable<Record<'regions' | 'countries' | 'ukCountries', RegionCount[]>> {
-    return this.post('regionsAndCountries', {});
+    return this.post('read', 'regionsAndCountries', {});
   }
 
   certificateSettings(viruId: number, orgId: number): Observable<Raw> {
-    return this.post('certificateSettings', { viruId, orgId });
+    return this.post('read', 'certificateSettings', { viruId, orgId });
   }
 
   /**
@@ -249,7 +256,7 @@ export class ViruApi {
    * @param dryRun changes nothing, and only tells what would change
    */
   recalcScores(viruId: number, orgId?: number | null, dryRun = false): Observable<Partial<RecalcPreview> | null> {
-    return this.post('recalcScores', { viruId, orgId, dryRun });
+    return this.post(dryRun ? 'read' : 'set', 'recalcScores', { viruId, orgId, dryRun });
   }
 
   /**
@@ -264,31 +271,38 @@ export class ViruApi {
     previewOnly: boolean,
     email?: string,
   ): Observable<string> {
-    return this.post('sendTestEmail', { title, body, viruId, userId, previewOnly, email });
+    return this.post(previewOnly ? 'read' : 'once', 'sendTestEmail', {
+      title,
+      body,
+      viruId,
+      userId,
+      previewOnly,
+      email,
+    });
   }
 
   emailSettings(): Observable<ViruEmailSettings> {
-    return this.post('emailSettings', {});
+    return this.post('read', 'emailSettings', {});
   }
 
   buildGetInfoPage(viruId: number): Observable<unknown> {
-    return this.post('buildGetInfoPage', { viruId });
+    return this.post('set', 'buildGetInfoPage', { viruId });
   }
 
   buildParentLetter(viruId: number): Observable<string> {
-    return this.post('buildParentLetter', { viruId });
+    return this.post('read', 'buildParentLetter', { viruId });
   }
 
   buildPressRelease(viruId: number): Observable<string> {
-    return this.post('buildPressRelease', { viruId });
+    return this.post('read', 'buildPressRelease', { viruId });
   }
 
   schoolPressResults(viruId: number, orgId: number): Observable<Raw> {
-    return this.post('schoolPressResults', { viruId, orgId });
+    return this.post('read', 'schoolPressResults', { viruId, orgId });
   }
 
   searchFiles(filename: string): Observable<ViruFileSearchResult[]> {
-    return this.post('searchFiles', { filename });
+    return this.post('read', 'searchFiles', { filename });
   }
 
   /** @param kind the word for the certificates in the file's name */
@@ -355,28 +369,28 @@ export class ViruApi {
   }
 
   getCertificateData(viruId: number, body: object): Promise<TotvCertificateRow[] | null> {
-    return this.nest.post(`totv/${viruId}/certificates-generic`, body);
+    return this.nest.post('read', `totv/${viruId}/certificates-generic`, body);
   }
 
   /** Makes the event's page on the service's public site. */
   buildWpPage(viruId: number): Promise<{ id: number }> {
-    return this.nest.post(`totv/${viruId}/admin/brochure-page`, {});
+    return this.nest.post('once', `totv/${viruId}/admin/brochure-page`, {});
   }
 
   rebuildWpPage(viruId: number): Promise<{ id: number }> {
-    return this.nest.patch(`totv/${viruId}/admin/brochure-page`, {});
+    return this.nest.patch('set', `totv/${viruId}/admin/brochure-page`, {});
   }
 
   buildWpOverviewPage(): Promise<{ url: string }> {
-    return this.nest.patch('totv/admin/brochure-page/overview', {});
+    return this.nest.patch('set', 'totv/admin/brochure-page/overview', {});
   }
 
   rebuildLeaderboards(viruId: number): Promise<unknown> {
-    return this.nest.patch(`totv/${viruId}/admin/leaderboards`, {});
+    return this.nest.patch('set', `totv/${viruId}/admin/leaderboards`, {});
   }
 
   findOrganizationsByLocation(latitude: number, longitude: number, radiusInMiles = 10): Promise<{ count?: number }> {
-    return this.nest.post('totv/admin/organizations/location-search', { latitude, longitude, radiusInMiles });
+    return this.nest.post('read', 'totv/admin/organizations/location-search', { latitude, longitude, radiusInMiles });
   }
 
   getCustomCompetitionsList(): Promise<{ id: number; name: string }[]> {
@@ -398,12 +412,12 @@ export class ViruApi {
     }
   }
 
-  private post<T>(func: string, body: object): Observable<T> {
-    return this.qlvoApi.post<T>(body, 'Viru', func);
+  private post<T>(effect: Effect, func: string, body: object): Observable<T> {
+    return this.qlvoApi.post<T>(effect, body, 'Viru', func);
   }
 
   private rows(func: string, body: object): Observable<Raw[]> {
-    return this.post<Raw[] | null>(func, body).pipe(map((rows) => rows ?? []));
+    return this.post<Raw[] | null>('read', func, body).pipe(map((rows) => rows ?? []));
   }
 
   private events(func: string, body: object): Observable<ViruEvent[]> {
@@ -459,7 +473,7 @@ export class ViruApi {
     viruId: number,
     orgId: number | null = null,
   ): Observable<number> {
-    return this.post('participantsCount', { type, userId, viruId, orgId, filters });
+    return this.post('read', 'participantsCount', { type, userId, viruId, orgId, filters });
   }
 }
 

@@ -145,7 +145,7 @@ export class Viru2Api {
 
   /** @param ttl seconds for which the server keeps a leaderboard */
   setCacheIntervalTime(ttl: number): Promise<LeaderboardCacheLength> {
-    return this.podium.post('totv/leaderboard/cacheLength', { ttl });
+    return this.podium.post('set', 'totv/leaderboard/cacheLength', { ttl });
   }
 
   /** Checks the leaderboards' server. Staff read this answer, and that of {@link getTest}, as they come. */
@@ -177,26 +177,26 @@ export class Viru2Api {
   }
 
   getCertificatePackStatus(...[viruId, colour, nameType, singleFile]: PackArguments): Promise<CertificatePackStatus> {
-    return this.nest.post(`totv/${viruId}/certificate-pack/status`, { colour, nameType, singleFile });
+    return this.nest.post('read', `totv/${viruId}/certificate-pack/status`, { colour, nameType, singleFile });
   }
 
   enqueueOrgCertificatePack(...[viruId, colour, nameType, singleFile]: PackArguments): Promise<CertificatePackStatus> {
-    return this.nest.post(`totv/${viruId}/certificate-pack/enqueue`, { colour, nameType, singleFile });
+    return this.nest.post('set', `totv/${viruId}/certificate-pack/enqueue`, { colour, nameType, singleFile });
   }
 
   regenerateOrgCertificatePack(
     ...[viruId, colour, nameType, singleFile]: PackArguments
   ): Promise<CertificatePackStatus> {
-    return this.nest.post(`totv/${viruId}/regenerate-certificates`, { colour, nameType, singleFile });
+    return this.nest.post('set', `totv/${viruId}/regenerate-certificates`, { colour, nameType, singleFile });
   }
 
   /** Makes the group of a trust's schools, unless it exists. Gives the trust's groups. */
   createDefaultTrustGroup(userId: number, orgId: number): Promise<{ id: number; name: string }[]> {
-    return this.qlvoApi.call(this.namespace, 'createDefaultTrustGroup', { userId, orgId });
+    return this.qlvoApi.call('set', this.namespace, 'createDefaultTrustGroup', { userId, orgId });
   }
 
   recalcScores(viruId: number, orgId: number): Promise<unknown> {
-    return this.qlvoApi.call(this.namespace, 'recalcScores', { viruId, orgId });
+    return this.qlvoApi.call('set', this.namespace, 'recalcScores', { viruId, orgId });
   }
 
   downloadCertificates(viruId: number, settings: CertificateSettings, orgId: number): Promise<Blob> {
