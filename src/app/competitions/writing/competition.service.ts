@@ -47,6 +47,18 @@ export class CompetitionService {
     await this.api.updateRecurringInstance(id, transformFormValue(value));
   }
 
+  /** Gives one battle of a series dates of its own, which take it out of the series. */
+  async replaceRecurringInstance(
+    id: number,
+    newCompetition: CompetitionPayload,
+    deletedCompetition: CompetitionPayload,
+  ): Promise<void> {
+    await despiteLostAnswer<unknown>(
+      () => this.api.replaceRecurringInstance(id, { newCompetition, deletedCompetition }),
+      () => this.find(newCompetition),
+    );
+  }
+
   async updateAllRecurringCompetitons(id: number, value: CompetitionValue): Promise<void> {
     await this.api.updateAllRecurring(id, transformFormValue(value));
   }

@@ -3,10 +3,18 @@ import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { environment } from '#env';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { action } from '#app/kit/state/action';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { AdminDloMatchListComponent } from './admin-dlo-match-list.component';
 import { AdminDloMatchmakerUserComponent } from './admin-dlo-matchmaker-user.component';
 import type { DloGame, DloMatch, DloUser } from './dlo-records';
 import { DloApi } from './dlo.api';
+
+/** Finds a match that was made although the answer was lost. */
+const isMadeOf = ({ user1Game, user2Game }: DloMatch, own: DloGame, opponent: DloGame) =>
+  [own, opponent].every(({ correct_count, wrong_count }, place) => {
+    const { correct, wrong } = [user1Game, user2Game][place];
+    return correct === correct_count && wrong === wrong_count;
+  });
 
 /** Makes a match of two players' recorded games. The dialog's data is the first player, or nothing to choose one. */
 @Component({
@@ -53,7 +61,11 @@ export class AdminDloMatchMakerDialogComponent {
     const own = this.user1Game()!;
     this.user2Game.set(opponent);
     try {
-      const match = await this.api.createMatch(own.code, opponent.code);
+      const { user_code } = this.user1()!;
+      const match = await despiteLostAnswer(
+        () => this.api.createMatch(own.code, opponent.code),
+        async () => (await this.api.userMatches(user_code, own.code)).find((made) => isMadeOf(made, own, opponent)),
+      );
       if (this.user1Game() === own) this.match.set(match);
     } catch (failure) {
       // Unless the choice is cleared, the same game can't be chosen again for another try.

@@ -5,6 +5,7 @@ import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import { action } from '#app/kit/state/action';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { takeLatest } from '#app/kit/state/untouched-values';
 import type { DloUser } from './dlo-records';
 import { DloApi } from './dlo.api';
@@ -77,7 +78,13 @@ export class AdminDloUserDialogComponent {
         const { id } = this.user;
         const latest = id && (await this.api.celebList()).find((user) => user.id === id);
         if (latest) takeLatest(this.form, latest);
-        await this.api.updateUser(this.form.getRawValue());
+        const player = this.form.getRawValue();
+        const isSaved = (user: DloUser) =>
+          (['name', 'vorlname', 'type', 'image'] as const).every((field) => user[field] === player[field]);
+        await despiteLostAnswer<unknown>(
+          () => this.api.updateUser(player),
+          async () => (await this.api.searchUsers(player.name)).find(isSaved),
+        );
         this.data.saved();
         this.dialog.close(true);
       } finally {

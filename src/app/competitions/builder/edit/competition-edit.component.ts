@@ -209,7 +209,7 @@ export class CompetitionEditComponent {
     await this.save(async (id, newCompetition) => {
       if (!recurring) await this.api.updateRecurringInstance(id, newCompetition);
       else if (dates.changeAll) await this.api.updateAllRecurring(id, newCompetition);
-      else await this.api.replaceRecurringInstance(id, { newCompetition, deletedCompetition });
+      else await this.competitionService.replaceRecurringInstance(id, newCompetition, deletedCompetition);
       this.snackbarService.showMessage('competition.changesSaved');
     });
   }

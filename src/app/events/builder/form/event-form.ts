@@ -162,6 +162,8 @@ function buildDates(stored: BuilderEvent, value: EventFormValue, zone: TimezoneR
   return { start, end, timezoneOffset, tzLocation: zone.value };
 }
 
+export type EventToSave = ReturnType<typeof eventToSave>;
+
 /**
  * The whole event as the service expects it. Fields that the form doesn't have are sent back unchanged.
  * @param value of a valid form, with its disabled controls

@@ -20,6 +20,7 @@ import { MessageService } from '#app/kit/dialogs/message.service';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { environment } from '#env';
 import { ViruBuilderOrgStatusesComponent } from '#app/events/builder/dialogs/viru-builder-org-statuses.component';
 import { openWhenKnown } from '#app/events/builder/open-when-known';
@@ -32,7 +33,7 @@ import { RestrictionsSectionComponent } from '#app/events/builder/sections/restr
 import { ThemingSectionComponent } from '#app/events/builder/sections/theming-section.component';
 import { EventEditor } from './event-editor';
 import { defaultPriceLine } from './event-files';
-import type { BuilderEvent } from './event-form';
+import type { BuilderEvent, EventToSave } from './event-form';
 
 const releaseQuestion: Question = {
   title: 'Confirm release',
@@ -58,6 +59,10 @@ const deleteQuestion: Question = {
 For now, only the viru and viru_group records are deleted, not any of the schools or competitors.`,
   warnAction: true,
 };
+
+/** Finds a new event that was saved although the answer was lost. */
+const isMadeOf = (made: BuilderEvent, { name, slug, start, end }: EventToSave) =>
+  made.name === name && made.slug === slug && made.start === start && made.end === end;
 
 /** The form for one event. It saves the event, and opens or closes it for schools. */
 @Component({
@@ -151,8 +156,12 @@ export class ViruBuilderFormComponent implements OnInit {
   private readonly save = action(
     async (state?: ViruState) => {
       const { id } = this.viru();
-      const latestOf = async () => (await answerOf(this.api.customBotws())).find((event) => event.id === id);
-      const send = (event: object) => answerOf(this.api.customViruEdit({ id, ...event }));
+      const latestOf = () => this.found((event) => event.id === id);
+      const send = (event: EventToSave) =>
+        despiteLostAnswer<unknown>(
+          () => answerOf(this.api.customViruEdit(event)),
+          () => this.found((made) => !id && isMadeOf(made, event)),
+        );
       await this.editor.save(send, { state, ...(id && { latestOf }) });
       this.message.success('Saved Competition');
       this.saved.emit();
@@ -161,15 +170,19 @@ export class ViruBuilderFormComponent implements OnInit {
   );
 
   protected readonly duplicateViru = action(async () => {
-    await answerOf(this.api.duplicateViru(this.viru().id!));
+    // If the answer is lost, nobody knows the copy's name, so it can't be looked for: the new list shows whether it is
+    // there.
+    await despiteLostAnswer<unknown>(
+      () => answerOf(this.api.duplicateViru(this.viru().id!)),
+      () => Promise.reject(new Error('Copies have no mark')),
+    ).finally(() => this.saved.emit());
     this.message.success('The copy is in the Draft tab');
-    this.saved.emit();
   });
 
   protected readonly buildOrUpdateWpPage = action(async () => {
     const { id, brochureId } = this.viru();
     const editor = async () => {
-      const page = await (brochureId ? this.api.rebuildWpPage(id!) : this.api.buildWpPage(id!));
+      const page = await (brochureId ? this.api.rebuildWpPage(id!) : this.buildPage(id!));
       const query = new URLSearchParams({ post: String(page.id), action: 'elementor' });
       return `${environment.marketingSite}/wp-admin/post.php?${query}`;
     };
@@ -207,5 +220,19 @@ export class ViruBuilderFormComponent implements OnInit {
 
   protected urlSelected(address: string): void {
     if (this.clipboard.copy(address)) this.message.success('Address copied');
+  }
+
+  private async found(isIt: (event: BuilderEvent) => boolean): Promise<BuilderEvent | undefined> {
+    return (await answerOf(this.api.customBotws())).find(isIt);
+  }
+
+  private buildPage(viruId: number): Promise<{ id: number }> {
+    return despiteLostAnswer(
+      () => this.api.buildWpPage(viruId),
+      async () => {
+        const id = (await this.found((event) => event.id === viruId))?.brochureId;
+        return id ? { id } : undefined;
+      },
+    );
   }
 }
