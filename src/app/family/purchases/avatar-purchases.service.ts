@@ -9,6 +9,8 @@ import type { AvatarPurchaseRow } from '#app/core/net/endpoints/school/org-recor
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { CsvExport } from '#app/core/platform/csv-export';
 import { AppStore } from '#app/core/state/app.store';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
+import { isAmong } from '#app/shop/data/avatar.service';
 import { CwAvatarsApi, type CwPartsTableRow } from './cw-avatars.api';
 
 export const pageSize = 100;
@@ -112,7 +114,18 @@ export class AvatarPurchasesService {
   /** Refunds purchases in the sibling product. Gives true if that product does it later. */
   async refundOfSibling(rows: readonly AvatarPurchaseRow[]): Promise<boolean> {
     const parts = rows.map((row) => ({ user_id: Number(row.user_id), part_id: Number(row.prop_id) }));
-    return (await this.cwAvatarsApi.refund({ parts })).worker === true;
+    const send = () => this.cwAvatarsApi.refund({ parts });
+    return (await despiteLostAnswer(send, () => this.findRefundOfSibling(rows))).worker === true;
+  }
+
+  /** Rejects while the purchases are still listed: nobody knows then whether they are refunded later. */
+  private async findRefundOfSibling(rows: readonly AvatarPurchaseRow[]): Promise<{ worker: false }> {
+    const days = rows.map(({ created_at }) => DateFactory.unix(created_at)).toSorted((a, b) => a.diff(b));
+    const filter = { purchased_after: days[0].toDate(), purchased_before: days.at(-1)!.add(1, 'day').toDate() };
+    const listed = await this.ofSibling({ page: 0, sort: { active: 'created_at', direction: 'desc' }, filter });
+    const isWhole = listed.rows.length === listed.totalCount;
+    if (!isWhole || listed.rows.some((row) => isAmong(rows, row))) throw new Error('The refund may still be under way');
+    return { worker: false };
   }
 
   /** Downloads all purchases in this product, not only those in the list. */

@@ -3,10 +3,15 @@ import { defer, type Observable } from 'rxjs';
 import { NoticesService } from '#app/core/display/notices.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { DataService } from '#app/core/net/clients/data.service';
+import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { type PurchaseRow, Shop2Api } from './shop2.api';
+
+export const isAmong = (rows: readonly PurchaseRow[], { user_id, prop_id }: PurchaseRow): boolean =>
+  rows.some((row) => Number(row.user_id) === Number(user_id) && Number(row.prop_id) === Number(prop_id));
 
 /** Refunds and downloads the avatar purchases of a school or family. This is for its adults. */
 @Service()
@@ -16,6 +21,7 @@ export class AvatarService {
   private readonly data = inject(DataService);
   private readonly files = inject(FileSaverService);
   private readonly notices = inject(NoticesService);
+  private readonly orgs = inject(OrgApi);
   private readonly store = inject(AppStore);
 
   /**
@@ -33,7 +39,11 @@ export class AvatarService {
       });
       if (!confirmed) return null;
       try {
-        const answer = await this.api.avatarRefund(rows, this.store.org!.id, this.store.user!.id);
+        const { org, user } = this.store;
+        const answer = await despiteLostAnswer(
+          () => this.api.avatarRefund(rows, org!.id, user!.id),
+          async () => ((await this.areBought(rows, org!.id)) ? undefined : {}),
+        );
         void this.notices.success(phrase(several ? 'refundSuccess' : 'refundSuccessSingle'));
         // Null would mean that the user has decided against it.
         return answer ?? {};
@@ -42,6 +52,12 @@ export class AvatarService {
         throw error;
       }
     });
+  }
+
+  /** Whether any of these purchases still stands. */
+  private async areBought(rows: readonly PurchaseRow[], orgId: number): Promise<boolean> {
+    const { users: purchases } = await answerOf(this.orgs.getAvatarPurchases(orgId, 'all'));
+    return purchases.some((purchase) => isAmong(rows, purchase));
   }
 
   /** Downloads a list of all purchases of the school or family. */

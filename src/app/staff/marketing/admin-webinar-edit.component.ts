@@ -5,6 +5,7 @@ import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { MatInputModule } from '@angular/material/input';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import { action } from '#app/kit/state/action';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { takeLatest } from '#app/kit/state/untouched-values';
 import { MarketingApi, type MarketingCode } from '#app/commerce/subscriptions/api/marketing.api';
 import { failureText } from '#app/staff/shown/failure-text';
@@ -54,10 +55,11 @@ export class AdminWebinarEditComponent {
     const id = this.data.webinar?.id;
     this.form.disable();
     try {
-      const latest = id && (await this.api.listCodes()).find((code) => code.id === id);
+      const before = await this.api.listCodes();
+      const latest = before.find((code) => code.id === id);
       if (latest) takeLatest(this.form, latest);
       const typed = this.form.getRawValue();
-      await (id ? this.api.editCode(id, typed) : this.api.createCode(typed));
+      await (id ? this.api.editCode(id, typed) : this.create(typed, before));
       this.data.saved();
       this.dialog.close(true);
     } catch (failure) {
@@ -68,4 +70,12 @@ export class AdminWebinarEditComponent {
       this.form.enable();
     }
   });
+
+  private create(typed: Pick<MarketingCode, 'code' | 'description'>, before: MarketingCode[]): Promise<unknown> {
+    const isNew = ({ id, code }: MarketingCode) => code === typed.code && !before.some((known) => known.id === id);
+    return despiteLostAnswer<unknown>(
+      () => this.api.createCode(typed),
+      async () => (await this.api.listCodes()).find(isNew),
+    );
+  }
 }

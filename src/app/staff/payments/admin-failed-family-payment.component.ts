@@ -7,6 +7,7 @@ import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { FailedFamilyPayment, FailedPaymentOutcome } from '#app/core/net/endpoints/staff/purchase-records';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { action } from '#app/kit/state/action';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { momentText } from '#app/staff/purchases/formats';
 import { masked, unmasked } from './masked-form';
@@ -61,7 +62,14 @@ export class AdminFailedFamilyPaymentComponent {
     this.retryResult.set(null);
     try {
       const edited = JSON.parse(this.editableContent()) as object;
-      const result = await this.api.retryFailedFamilyPayment(id, unmasked(edited, form));
+      // A registration that has gone through is no longer in the list.
+      const result = await despiteLostAnswer<FailedPaymentOutcome>(
+        () => this.api.retryFailedFamilyPayment(id, unmasked(edited, form)),
+        async () => {
+          const isWaiting = (await this.api.getFailedFamilyPayments()).some((entry) => entry.id === id);
+          return isWaiting ? undefined : { success: true };
+        },
+      );
       if (result.success) this.settled.update((ids) => [...ids, id]);
       this.retryResult.set(result);
     } catch (failure) {

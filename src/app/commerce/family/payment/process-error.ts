@@ -1,5 +1,6 @@
 import type { Phrase } from '#app/core/display/wording';
 import { isUnreachable } from '#app/core/net/clients/answer-of';
+import { UnknownOutcomeError } from '#app/kit/state/despite-lost-answer';
 import { environment } from '#env';
 
 /**
@@ -16,6 +17,7 @@ const phrase = (key: string): Phrase => ({
 /** The reason that the service gives for the whole order, or why it didn't answer; null where there is neither. */
 function plainReason(errors: NonNullable<OrderErrors>): Phrase | string | null {
   if (errors['form']) return String(errors['form']);
+  if (errors['isUnknown']) return { key: 'failure.notKnown' };
   if (errors['status'] === 0) return phrase('noConnection');
   return errors['status'] === 408 ? phrase('timedOut') : null;
 }
@@ -23,6 +25,7 @@ function plainReason(errors: NonNullable<OrderErrors>): Phrase | string | null {
 /** Turns a failed request into the record of errors that the service sends with a refused order. */
 export const requestFailure = (error: unknown): OrderErrors => ({
   status: isUnreachable(error) ? 0 : (error as { status?: unknown } | null)?.status,
+  isUnknown: error instanceof UnknownOutcomeError,
 });
 
 /** The text that says why an account could not be set up. */

@@ -40,7 +40,8 @@ export class NewAccountService {
   /** Ends with the first screen of the new account, or gives what the service found wrong with the form. */
   async open(form: Registration): Promise<NonNullable<OrderErrors> | null> {
     const reply = await this.api.subscribeFamily(registrationBody(form));
-    if (!reply || reply.errors || reply.error) return (reply?.errors ?? {}) as NonNullable<OrderErrors>;
+    const refusal = (reply.errors ?? (reply.error && {})) as OrderErrors;
+    if (refusal && !reply.isUnheard) return refusal;
     await new Promise((resolve) => setTimeout(resolve, signInAfterMs));
     const { email_address: email, passwords } = form.Parent;
     try {
@@ -48,6 +49,7 @@ export class NewAccountService {
       await this.router.navigateByUrl(routePaths.setup);
     } catch (failure) {
       console.warn('A new account was not signed in:', errorToText(failure));
+      if (refusal) return refusal;
       await this.router.navigateByUrl('/login');
     }
     return null;

@@ -9,6 +9,8 @@ import { asText } from '#app/core/display/wording';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AppStore } from '#app/core/state/app.store';
 import { MessageService } from '#app/kit/dialogs/message.service';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
+import { PurchaseService } from '#app/commerce/family/basket/purchase.service';
 import { requestFailure, renewalFailure } from '#app/commerce/family/payment/process-error';
 import type { PurchaseForm } from '#app/commerce/family/plan/family-plan';
 import { PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
@@ -30,6 +32,7 @@ export function renewedUntil(expiryDate?: string | null): string {
 export class RenewalService {
   private readonly api = inject(FamilySubscriptionApi);
   private readonly message = inject(MessageService);
+  private readonly plans = inject(PurchaseService);
   private readonly router = inject(Router);
   private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
@@ -43,7 +46,13 @@ export class RenewalService {
 
   /** Renews the plan and leads to the billing page. If that fails, it tells the user why and gives the same text. */
   async renew(form: PurchaseForm): Promise<string> {
-    const reply = await this.api.extendFamily(this.store.org!.id, form.getRawValue()).catch((error: unknown) => {
+    const { id } = this.store.org!;
+    const lastDay = async () => (await this.plans.getFamilySubscription(id))?.expiry_date;
+    const before = lastDay();
+    await before.catch(() => undefined);
+    const send = () => this.api.extendFamily(id, form.getRawValue());
+    const find = async () => ((await lastDay()) === (await before) ? undefined : { success: true });
+    const reply = await despiteLostAnswer(send, find).catch((error: unknown) => {
       console.warn('A plan was not renewed:', errorToText(error));
       return { success: false, errors: requestFailure(error) };
     });

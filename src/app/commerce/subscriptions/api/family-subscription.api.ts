@@ -1,5 +1,5 @@
 import { inject, isDevMode, Service } from '@angular/core';
-import { answerOf } from '#app/core/net/clients/answer-of';
+import { answerOf, hasLostAnswer } from '#app/core/net/clients/answer-of';
 import type { Effect } from '#app/core/net/clients/effect';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { jsonWithoutSecrets } from '#app/core/net/clients/without-secrets';
@@ -54,6 +54,8 @@ interface SubscribeAnswer {
   org_id?: number;
   error?: unknown;
   errors?: unknown;
+  /** True if a try had no answer: the account may be there, although a later try was refused. */
+  isUnheard?: boolean;
 }
 
 interface ExtendAnswer {
@@ -104,26 +106,29 @@ export class FamilySubscriptionApi {
   }
 
   /**
-   * Orders a plan. It tries three times and never rejects: if it fails, the last answer has `error` or `errors`, or is
-   * undefined.
+   * Orders a plan. It tries three times, which founds one account at most, since the service takes a payment only once.
+   * It never rejects: if it fails, the answer has `errors`.
    */
-  async subscribeFamily(
-    form: object,
-    test: boolean | undefined = testByDefault(),
-    attempt = 1,
-  ): Promise<SubscribeAnswer | undefined> {
+  async subscribeFamily(form: object, test: boolean | undefined = testByDefault()): Promise<SubscribeAnswer> {
     let answer: SubscribeAnswer | undefined;
-    let failure: unknown;
-    try {
-      failure = answer = await this.legacy<SubscribeAnswer>('once', 'subscribeFamily', { ...form, test });
-      if (!answer.error && !answer.errors) return answer;
-    } catch (error) {
-      failure = error;
+    let isUnheard = false;
+    for (let attempt = 0; attempt < attempts; attempt++) {
+      answer = undefined;
+      let failure: unknown;
+      try {
+        failure = answer = await this.legacy<SubscribeAnswer>('once', 'subscribeFamily', { ...form, test });
+        if (!answer.error && !answer.errors) return answer;
+      } catch (error) {
+        failure = error;
+        isUnheard ||= hasLostAnswer(error);
+      }
+      this.logApi
+        .recordNoUser('failedSubscription', 'subscribeFamily', jsonWithoutSecrets(failure))
+        .subscribe({ error: () => undefined });
+      // This refusal may only say that an earlier try has founded the account.
+      if (answer && isUnheard) break;
     }
-    this.logApi
-      .recordNoUser('failedSubscription', 'subscribeFamily', jsonWithoutSecrets(failure))
-      .subscribe({ error: () => undefined });
-    return attempt < attempts ? this.subscribeFamily(form, test, attempt + 1) : answer;
+    return { errors: {}, ...answer, isUnheard };
   }
 
   extendFamily(orgId: number, form: object, test: boolean | undefined = testByDefault()): Promise<ExtendAnswer> {

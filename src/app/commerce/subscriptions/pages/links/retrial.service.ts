@@ -7,6 +7,7 @@ import type { LoginSummary } from '#app/core/session/account/session-records';
 import { Auth3Service } from '#app/core/session/auth3.service';
 import { LogoutService } from '#app/core/session/logout.service';
 import { AppStore } from '#app/core/state/app.store';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
 
 export interface LinkLoginResult {
@@ -105,7 +106,13 @@ export class RetrialService {
     mcode: string | null,
   ): Promise<boolean> {
     try {
-      await this.api.quickTrial(org.id, user, serviceId, mcode);
+      const findTrial = async () => {
+        const { subscriptions } = await this.api.subsAndUpgrades(org.id);
+        return subscriptions.find(
+          (row) => row.is_trial === 'y' && row.status === 'active' && Number(row.service) === serviceId,
+        );
+      };
+      await despiteLostAnswer<unknown>(() => this.api.quickTrial(org.id, user, serviceId, mcode), findTrial);
       return true;
     } catch (error) {
       const extra = { orgId: org?.id, userId: user.id, serviceId, mcode };
