@@ -7,7 +7,7 @@ import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
-import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
+import { despiteLostAnswer, UnknownOutcomeError } from '#app/kit/state/despite-lost-answer';
 import { type PurchaseRow, Shop2Api } from './shop2.api';
 
 export const isAmong = (rows: readonly PurchaseRow[], { user_id, prop_id }: PurchaseRow): boolean =>
@@ -48,7 +48,8 @@ export class AvatarService {
         // Null would mean that the user has decided against it.
         return answer ?? {};
       } catch (error) {
-        await this.notices.failure(error, { title: phrase('refund'), message: phrase('refundError') });
+        const message = error instanceof UnknownOutcomeError ? { key: 'failure.notKnown' } : phrase('refundError');
+        await this.notices.failure(error, { title: phrase('refund'), message });
         throw error;
       }
     });

@@ -9,11 +9,14 @@ import type { PermissionId } from '#app/core/state/permission-id';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import { action } from '#app/kit/state/action';
 import { takeLatest } from '#app/kit/state/untouched-values';
+import { addProfile } from './add-profile';
 import { profilePermissionTree, withConsequences } from './profile-permission-tree';
 
 export interface EditProfileData {
   /** The profile to edit; it has no id if it is new. */
   profile: MenuProfile;
+  /** The profiles that there are. */
+  known: readonly MenuProfile[];
   saved: () => void;
 }
 
@@ -63,8 +66,9 @@ export class AdminEditProfileComponent {
       const { id } = this.data.profile;
       const latest = id && (await this.api.getProfileList()).find((profile) => profile.id === id);
       if (latest) takeLatest(this.form, latest);
-      const { name, data } = this.form.getRawValue();
-      await this.api.edit({ ...(id && { id }), name: name.trim(), data });
+      const { data, name } = this.form.getRawValue();
+      const content = { name: name.trim(), data };
+      await (id ? this.api.edit({ id, ...content }) : addProfile(this.api, content, this.data.known));
       this.data.saved();
       this.dialog.close();
     },

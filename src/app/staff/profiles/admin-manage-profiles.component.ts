@@ -8,6 +8,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { addProfile } from './add-profile';
 import { AdminEditProfileComponent, type EditProfileData } from './admin-edit-profile.component';
 import { AdminManageProfilesAssignmentComponent } from './admin-manage-profiles-assignment.component';
 import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './manage-teacher-assign-profile.component';
@@ -108,7 +109,7 @@ export class AdminManageProfilesComponent {
   protected readonly opened = signal<number | undefined>(undefined);
 
   protected readonly duplicate = action(async ({ name, data }: MenuProfile) => {
-    await this.api.edit({ name, data });
+    await addProfile(this.api, { name, data }, this.profiles.value() ?? []);
     reloadAfterChange(this.profiles);
   });
   protected readonly remove = action(async ({ id }: MenuProfile) => {
@@ -121,7 +122,8 @@ export class AdminManageProfilesComponent {
   );
 
   protected edit(profile: MenuProfile): void {
-    const data: EditProfileData = { profile, saved: () => reloadAfterChange(this.profiles) };
+    const known = this.profiles.value() ?? [];
+    const data: EditProfileData = { profile, known, saved: () => reloadAfterChange(this.profiles) };
     this.dialog.open(AdminEditProfileComponent, { data, width: '480px', autoFocus: 'input' });
   }
 

@@ -6,12 +6,14 @@ import { MatCheckbox } from '@angular/material/checkbox';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
-import type { ProfileAssignment } from '#app/core/net/endpoints/account/profile-records';
+import { ProfileApi } from '#app/core/net/endpoints/account/profile.api';
+import type { ProfileAssignment, ProfileAssignmentRequest } from '#app/core/net/endpoints/account/profile-records';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { OrgType } from '#app/core/state/codes';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import { action } from '#app/kit/state/action';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { type AssignmentForm, formOf, noTarget, requestOf } from './assignment-form';
 
@@ -68,6 +70,7 @@ export class ManageTeacherAssignProfileComponent {
   protected readonly data = inject<AssignProfileData>(MAT_DIALOG_DATA);
   private readonly dialog = inject(MatDialogRef);
   private readonly orgApi = inject(OrgApi);
+  private readonly profileApi = inject(ProfileApi);
   private readonly userApi = inject(UserApi);
 
   protected readonly schoolTypes = schoolTypes;
@@ -84,12 +87,18 @@ export class ManageTeacherAssignProfileComponent {
       const request = requestOf(this.form.getRawValue(), this.data.profileId, this.data.assignment?.id ?? null);
       this.isMissing.set(!request);
       if (!request) return;
-      await this.userApi.setProfile(request);
+      await (request.id ? this.userApi.setProfile(request) : this.add(request));
       this.data.saved();
       this.dialog.close(true);
     },
     { inline: true },
   );
+
+  /** The profile's assignments before a new one. They tell whether that was made if its answer is lost. */
+  private readonly before = resource({
+    params: () => (this.data.assignment ? undefined : this.data.profileId),
+    loader: ({ params }) => this.profileApi.getAssignmentsForProfile(params),
+  });
 
   constructor() {
     this.form.controls.subgroup.valueChanges.pipe(takeUntilDestroyed()).subscribe((subgroup) => {
@@ -97,5 +106,18 @@ export class ManageTeacherAssignProfileComponent {
       this.form.patchValue(noTarget);
     });
     this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.isMissing.set(false));
+  }
+
+  /** Makes the assignments, one for each id. They are there once, though the answer was lost. */
+  private add(request: ProfileAssignmentRequest): Promise<unknown> {
+    const wanted = (request.orgIds?.length ?? 0) + (request.userIds?.length ?? 0) || 1;
+    return despiteLostAnswer<unknown>(
+      () => this.userApi.setProfile(request),
+      async () => {
+        const before = this.before.value()!.map(({ id }) => id);
+        const present = await this.profileApi.getAssignmentsForProfile(request.profileId);
+        return present.filter(({ id }) => !before.includes(id)).length >= wanted || undefined;
+      },
+    );
   }
 }

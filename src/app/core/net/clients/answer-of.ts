@@ -23,6 +23,11 @@ export const isUnreachable = (failure: unknown): boolean =>
 /** A gateway answers with these when it hears nothing from the service behind it. */
 const gatewayAnswers: readonly unknown[] = [502, 504];
 
-/** Whether the service may have done what a failed call asked, because only its answer is missing. */
+/**
+ * Whether the service may have done what a failed call asked, because only its answer is missing. The failure may be
+ * the cause of another one, which tells it in words for the screen.
+ */
 export const hasLostAnswer = (failure: unknown): boolean =>
-  isUnreachable(failure) || gatewayAnswers.includes((failure as { status?: unknown } | null)?.status);
+  isUnreachable(failure) ||
+  gatewayAnswers.includes((failure as { status?: unknown } | null)?.status) ||
+  (failure instanceof Error && !!failure.cause && hasLostAnswer(failure.cause));

@@ -7,6 +7,7 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { SetupService } from '#app/core/session/setup.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { SetupCoachComponent } from '#app/settings/setup/setup-coach.component';
 
 /** Text keys of what the mascot says at each step within this one. */
@@ -61,7 +62,12 @@ export class SetupOrgComponent {
 
   private readonly addBand = action(async () => {
     if (!this.selectedBand) {
-      this.selectedBand = await this.bands.saveNewBand({ favourite: true, name: this.bandName(), band_type: 'maths' });
+      const name = this.bandName();
+      const known = (await this.bands.getBands()).map(({ id }) => id);
+      this.selectedBand = await despiteLostAnswer(
+        () => this.bands.saveNewBand({ favourite: true, name, band_type: 'maths' }),
+        async () => (await this.bands.getBands(true)).find((band) => band.name === name && !known.includes(band.id)),
+      );
       this.message.success('New band has been added.');
     }
     await answerOf(this.bands.getBands$());

@@ -6,6 +6,7 @@ import type { Phrase } from '#app/core/display/wording';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
 import { action } from '#app/kit/state/action';
+import { UnknownOutcomeError } from '#app/kit/state/despite-lost-answer';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { CertConfirmationService } from './cert-confirmation.service';
 import { CertCorrection, type CurrentRow, type FinalRow } from './cert-correction';
@@ -55,7 +56,7 @@ export class AdminUserCertificateRecalcComparisonViewComponent {
       this.refusal.set(null);
       const userId = this.userId();
       try {
-        await this.confirmations.confirm(userId, this.correction.confirmation());
+        await this.confirmations.confirm(userId, this.correction.confirmation(), this.recordsData().currentRecords);
       } catch (failure) {
         if (this.destroyRef.destroyed) this.tellLate(failure, userId);
         throw failure;
@@ -70,13 +71,15 @@ export class AdminUserCertificateRecalcComparisonViewComponent {
     const refusal = this.refusal();
     if (refusal) return this.translate.instant(refusal.key, refusal.params);
     const failure = this.failure();
+    if (failure?.error instanceof UnknownOutcomeError) return failure.text;
     return failure && ((failure.error as Error).message || this.translate.instant('ADMIN.recalcUser.confirmFailed'));
   });
 
   /** Tells users in a notice that corrections failed, if they have gone on and no longer see this screen. */
   private tellLate(failure: unknown, userId: number): void {
     const title = { key: 'ADMIN.recalcUser.recordsOf', params: { userId } };
-    void this.notices.failure(failure, { title, message: { key: 'ADMIN.recalcUser.confirmFailed' } });
+    const key = failure instanceof UnknownOutcomeError ? 'failure.notKnown' : 'ADMIN.recalcUser.confirmFailed';
+    void this.notices.failure(failure, { title, message: { key } });
   }
 
   protected toggleCurrent(row: CurrentRow): void {

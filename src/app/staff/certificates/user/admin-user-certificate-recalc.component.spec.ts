@@ -30,10 +30,11 @@ it('fetches no records while the same pupil’s are being corrected, and tells a
   await press('button', 'recalcUser.confirm');
   await press('button', 'recalcUser.clear');
   await until(() => expect(textsOf('button')).toEqual([expect.stringContaining('recalcUser.fetching')]));
-  expect(api.getCertificateRecalcPreview).toHaveBeenCalledTimes(1);
+  // The second time, the tool looked whether the records were still the same.
+  expect(api.getCertificateRecalcPreview).toHaveBeenCalledTimes(2);
 
   refuse(new Error('No connection'));
-  await until(() => expect(api.getCertificateRecalcPreview).toHaveBeenCalledTimes(2));
+  await until(() => expect(api.getCertificateRecalcPreview).toHaveBeenCalledTimes(3));
   expect(notices.failure).toHaveBeenCalledWith(
     expect.anything(),
     expect.objectContaining({ message: { key: 'ADMIN.recalcUser.confirmFailed' } }),

@@ -18,6 +18,7 @@ import { MatTooltip } from '@angular/material/tooltip';
 import { escapeMarkup } from '#app/core/display/escape-markup';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import { hasLostAnswer } from '#app/core/net/clients/answer-of';
 import type { FailedQueueJob, JobSelector, QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -179,8 +180,10 @@ export class QueueJobsComponent {
       if (this.destroyRef.destroyed) return;
       if (kind === 'retry') this.loadAll();
       else this.drop(id);
-    } catch {
+    } catch (failure) {
       this.note(id, kind === 'retry' ? 'Error retrying job' : 'Error removing job');
+      // The service may have done it all the same. The list then no longer has the job, nor the note beside it.
+      if (hasLostAnswer(failure)) this.loadAll();
     } finally {
       this.processingJobs.update(({ [id]: _, ...others }) => others);
     }

@@ -214,7 +214,7 @@ export class UserApi {
 
   /** Writes the given details into both accounts. */
   switchUsers(id1: number, id2: number, user1: SwitchUserRecord, user2: SwitchUserRecord): Promise<void> {
-    return this.nest.post('once', `user/switch/${id1}/${id2}`, { user1, user2 });
+    return this.nest.post('set', `user/switch/${id1}/${id2}`, { user1, user2 });
   }
 
   gameLog<T = unknown>(query: object): Promise<T> {
