@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
 
 const row = (page: Page, name: string) => page.getByRole('switch', { name: new RegExp(`^${name} - `) });
@@ -26,6 +26,11 @@ test('a pupil changes colours, font, voice and privacy, and they stay', async ({
   await expect(older.getByRole('switch', { name: 'Game timer - On' })).toBeVisible();
   await flip(page, 'Lexie Font');
   await flip(page, 'Game timer');
+  const loseAnswer = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await page.route('**/anonMe', loseAnswer, { times: 1 });
   await flip(page, 'Hide me');
   await page.getByRole('combobox', { name: 'Choose a voice' }).click();
   await page.getByRole('option', { name: 'Orla' }).click();

@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AudioService } from '#app/game/engine/audio/audio.service';
+import { DOUBLE_PRESS_MS } from '#app/kit/presses/press-guard';
 import { action } from '#app/kit/state/action';
 import type { OwnedProp } from '#app/shop/data/shop-records';
 import { Shop2Service } from '#app/shop/data/shop2.service';
@@ -46,7 +47,13 @@ export class Shop2StoreItemOwnedComponent {
     item.equipped ? this.shop.remove(item) : this.shop.equip(item),
   );
 
+  private pressedAt = -Infinity;
+
   protected pressed(): void {
+    const now = performance.now();
+    // The second press of a double press would undo the first.
+    if (now - this.pressedAt < DOUBLE_PRESS_MS) return;
+    this.pressedAt = now;
     const item = this.item();
     this.audio.playSound('equipItem');
     if (!item.equipped || item.removable) void this.dress(item);
