@@ -3,6 +3,7 @@ import { environment } from '#env';
 import { paymentsEnabled } from '#app/core/config/product-config';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { loadScript } from '#app/core/platform/load-script';
+import { keepFocus } from '#app/kit/focus/keep-focus';
 import { guardPresses } from '#app/kit/presses/press-guard';
 import { RootComponent } from '#app/shell/start/root.component';
 import { drawBeforeEnter } from '#app/shell/start/enter-key';
@@ -35,6 +36,7 @@ async function start(): Promise<void> {
   addPaymentLibrary();
   const application = await createApplication(appConfig);
   guardPresses(document);
+  keepFocus(application);
   drawBeforeEnter(application);
   try {
     application.bootstrap(RootComponent);

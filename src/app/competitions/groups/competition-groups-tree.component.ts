@@ -1,4 +1,4 @@
-import { Component, DestroyRef, ElementRef, inject, resource, signal } from '@angular/core';
+import { Component, DestroyRef, inject, resource, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CustomGroup } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
@@ -33,13 +33,12 @@ import { openGroupDialog, pickerWidth } from './dialogs/group-dialogs';
   ],
   templateUrl: './competition-groups-tree.component.html',
   styleUrl: './competition-groups-tree.component.scss',
-  host: { class: 'stack', tabindex: '-1' },
+  host: { class: 'stack' },
 })
 export class CompetitionGroupsTreeComponent {
   private readonly api = inject(CompetitionApi);
   private readonly dialogs = inject(DialogService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly store = inject(AppStore);
 
   protected readonly groups = resource({ loader: () => this.api.getCustomGroups() });
@@ -73,8 +72,6 @@ export class CompetitionGroupsTreeComponent {
   protected async remove(group: CustomGroup): Promise<void> {
     const isDeleted = await openGroupDialog(this.dialogs, CompetitionGroupDeleteDialogComponent, { data: { group } });
     if (!isDeleted) return;
-    // The button that was pressed is about to disappear. The list takes the keyboard's focus.
-    this.host.focus({ preventScroll: true });
     reloadAfterChange(this.groups);
   }
 

@@ -1,14 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  Injector,
-  input,
-  output,
-  signal,
-} from '@angular/core';
+import { Component, computed, inject, Injector, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { genderKinds } from '#app/competitions/battle-rules';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
@@ -121,7 +111,6 @@ export class UngenderedUsersComponent {
   private readonly api = inject(UserApi);
   private readonly store = inject(AppStore);
   private readonly injector = inject(Injector);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly battleType = input<BattleType | string | null>();
   /** The pupils without a gender. Whoever gets one is taken out of this very list. */
@@ -154,18 +143,9 @@ export class UngenderedUsersComponent {
       return;
     }
     if (this.saved().includes(id)) return;
-    this.passFocusOn(id);
     const users = this.users() ?? [];
     users.splice(0, users.length, ...users.filter((other) => other.id !== id));
     this.saved.update((ids) => [...ids, id]);
     this.selectionChange.emit();
-  }
-
-  /** The pupil's line is about to go, so the keyboard's focus moves to the next pupil. */
-  private passFocusOn(id: number): void {
-    const line = this.host.querySelector(`[data-pupil="${id}"]`);
-    if (!line?.contains(document.activeElement)) return;
-    const next = line.nextElementSibling ?? line.previousElementSibling;
-    afterNextRender(() => next?.querySelector('input')?.focus({ preventScroll: true }), { injector: this.injector });
   }
 }

@@ -48,9 +48,6 @@ const emptyTexts: Partial<Record<CompetitionStatus, string>> = {
   ],
   templateUrl: './competitions.component.html',
   styles: `
-    :host(:focus) {
-      outline: none;
-    }
     qlv-competition-header.paper {
       padding: 0;
       overflow: hidden;
@@ -64,12 +61,11 @@ const emptyTexts: Partial<Record<CompetitionStatus, string>> = {
     }
   `,
   providers: [BattleClock],
-  host: { class: 'stack', tabindex: '-1' },
+  host: { class: 'stack' },
 })
 export class CompetitionsComponent {
   protected readonly snackbar = inject(SnackbarService);
   private readonly api = inject(CompetitionApi);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly store = inject(AppStore);
 
   /**
@@ -99,7 +95,6 @@ export class CompetitionsComponent {
     return status && emptyTexts[status];
   });
   protected readonly duplicate = action(async (battle: Competition) => {
-    this.keepFocus();
     // If the answer is lost, nobody knows the copy's name, so it can't be looked for: the new list shows whether it is
     // there.
     const copy = await despiteLostAnswer(
@@ -138,12 +133,6 @@ export class CompetitionsComponent {
 
   protected afterDeletion(battle: Competition): void {
     this.setOpen(battle, false);
-    this.keepFocus();
     this.reloadSelectedBattles.emit();
-  }
-
-  /** The button that was pressed is about to disappear. The list takes the keyboard's focus. */
-  private keepFocus(): void {
-    this.host.focus({ preventScroll: true });
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, inject, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatSortModule, type Sort } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
@@ -62,9 +62,6 @@ const csvColumns = [
   ],
   templateUrl: './vorlslam-challenges.component.html',
   styles: `
-    :host(:focus) {
-      outline: none;
-    }
     .intro {
       flex: 1 1 280px;
     }
@@ -75,13 +72,12 @@ const csvColumns = [
       inline-size: 56px;
     }
   `,
-  host: { class: 'stack', tabindex: '-1' },
+  host: { class: 'stack' },
 })
 export class VorlslamChallengesComponent {
   private readonly api = inject(VorlslamsApi);
   private readonly csv = inject(CsvExport);
   private readonly dialogs = inject(DialogService);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly log = inject(LogApi);
   private readonly notices = inject(NoticesService);
 
@@ -142,8 +138,6 @@ export class VorlslamChallengesComponent {
     const ids = this.selected().map(({ id }) => id);
     const question = this.dialogs.open(ManageQlvoVorlslamsDeleteDialogComponent, { data: ids.length, width: '400px' });
     if ((await firstValueFrom(question.afterClosed(), { defaultValue: false })) !== true) return;
-    // The button that was pressed is about to be disabled. The page takes the keyboard's focus.
-    this.host.focus({ preventScroll: true });
     this.deleting.set(true);
     try {
       await this.api.delete(ids);

@@ -9,7 +9,6 @@ import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
-import { keepFocus } from '#app/kit/focus/keep-focus';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 
@@ -62,10 +61,6 @@ export class FamilyTeleportComponent {
     },
     { inline: true, failureKey: 'familyTeleport.noCode' },
   );
-
-  constructor() {
-    keepFocus(this.generate.busy);
-  }
 
   private async fetchCode(renew: boolean) {
     // If the account is very new, its class may not have been loaded yet.

@@ -21,7 +21,6 @@ import { ManagerEditComponent } from '#app/family/forms/manager-edit.component';
 import { StudentEditFormComponent } from '#app/family/forms/student-edit-form.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
-import { keepFocus } from '#app/kit/focus/keep-focus';
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { addSeatsNavigation } from '#app/shell/routes/add-seats-navigation';
@@ -147,8 +146,6 @@ export class FamilyListComponent {
   private unsent: { learnerId: number; email: string } | null = null;
 
   constructor() {
-    // The panel of a member who was deleted goes away with the focus in it.
-    keepFocus(computed(() => this.rows().length));
     effect((onCleanup) => {
       const drawn = this.drawnRows();
       if (drawn >= this.rows().length) return;

@@ -14,7 +14,6 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
-import { keepFocus } from '#app/kit/focus/keep-focus';
 import { FamilyListComponent } from './family-list.component';
 
 const MAX_ADULTS = 2;
@@ -101,7 +100,6 @@ export class FamilyPageComponent implements MemberList {
     this.store.fullHeight = false;
     // If the side menu would cover the page, it stays closed until the user opens it.
     this.store.familySidebar = this.store.sidebarMode !== 'over';
-    keepFocus(computed(() => this.newAdult() ?? this.newLearner()));
     // When the connection is back, the changes that were made without it are sent, and the members are loaded anew.
     let wasOffline = this.store.offline;
     effect(() => {

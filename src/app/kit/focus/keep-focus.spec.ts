@@ -1,41 +1,69 @@
-import { Component, signal } from '@angular/core';
+import { ApplicationRef, Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { keepFocus } from './keep-focus';
 
 @Component({
   template: `
-    @if (step() === 1) {
-      <button type="button" (click)="step.set(2)">one</button>
-    } @else {
-      <button type="button" disabled>off</button>
-      <button type="button" (click)="step.set(1)">two</button>
-    }
+    <main>
+      <button type="button" [disabled]="busy()">save</button>
+      <ul>
+        @for (name of names(); track name) {
+          <li>
+            <button type="button">{{ name }}</button>
+          </li>
+        }
+      </ul>
+    </main>
+    <input />
   `,
 })
-class StepsComponent {
-  readonly step = signal(1);
-  constructor() {
-    keepFocus(this.step);
-  }
+class ListComponent {
+  readonly names = signal(['one', 'two', 'three']);
+  readonly busy = signal(false);
 }
 
-it('goes on in the next view when the focus went with the last one, and takes it from nowhere else', async () => {
-  const fixture = TestBed.createComponent(StepsComponent);
-  const other = document.createElement('input');
-  document.body.append(fixture.nativeElement, other);
+it('goes on at the place of what had the focus, and takes it from nobody', async () => {
+  // Without a layout, nothing has a place on the screen.
+  vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as unknown as DOMRectList);
+  keepFocus(TestBed.inject(ApplicationRef));
+  const fixture = TestBed.createComponent(ListComponent);
+  const { names, busy } = fixture.componentInstance;
+  const host = fixture.nativeElement as HTMLElement;
+  document.body.append(host);
+  TestBed.inject(ApplicationRef).attachView(fixture.componentRef.hostView);
   await fixture.whenStable();
-  const focused = async () => {
-    await fixture.whenStable();
-    return document.activeElement?.textContent;
+  const focused = () => document.activeElement?.textContent;
+  const control = (name: string) =>
+    [...host.querySelectorAll('button')].find(({ textContent }) => textContent === name)!;
+  const press = (name: string) => {
+    control(name).focus();
+    control(name).dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   };
-  expect(document.activeElement).toBe(document.body);
-  const first = (fixture.nativeElement as HTMLElement).querySelector('button')!;
-  first.focus();
-  first.click();
-  expect(await focused()).toBe('two');
 
-  other.focus();
-  fixture.componentInstance.step.set(1);
+  press('two');
+  names.set(['one', 'three']);
+  await expect.poll(focused).toBe('three');
+  names.set(['one']);
+  await expect.poll(focused).toBe('one');
+
+  press('save');
+  busy.set(true);
   await fixture.whenStable();
-  expect(document.activeElement).toBe(other);
+  busy.set(false);
+  await expect.poll(focused).toBe('save');
+
+  const settled = () => new Promise((resolve) => setTimeout(resolve, 300));
+  press('one');
+  names.set(['two']);
+  await fixture.whenStable();
+  host.querySelector('input')!.focus();
+  await settled();
+  expect(document.activeElement?.localName).toBe('input');
+
+  control('two').dispatchEvent(new MouseEvent('pointerdown', { bubbles: true }));
+  control('two').focus();
+  names.set(['three']);
+  await fixture.whenStable();
+  await settled();
+  expect(document.activeElement).toBe(document.body);
 });

@@ -44,6 +44,11 @@ export interface ActionOptions {
   opens?: boolean;
 }
 
+let underWay = 0;
+
+/** Whether something that the user has set off isn't done yet. */
+export const isActionUnderWay = (): boolean => underWay > 0;
+
 /**
  * Something that the user sets off and that takes time: saving, sending, downloading. Call it where you inject.
  * A failure is told in an alert, unless the client that made the call has told it already.
@@ -99,10 +104,12 @@ export function action<Args extends unknown[]>(
     const isDouble = press && !!latest && press.at - latest.at < DOUBLE_PRESS_MS;
     if ((before || isDouble) && latest && hasSameContent(latest.args, args)) return false;
     busy.set(true);
+    underWay++;
     const own = { args, at: performance.now(), done: before ? before.done.then(() => perform(args)) : perform(args) };
     latest = own;
     const succeeded = await own.done;
     if (latest === own) busy.set(false);
+    underWay--;
     return succeeded;
   };
 

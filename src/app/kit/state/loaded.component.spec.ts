@@ -66,7 +66,6 @@ describe('qlv-loaded', () => {
 
     find('button')!.click();
     await shows('waiting');
-    expect(document.activeElement).toBe(find('qlv-loaded'));
     page.call.resolve([3]);
     await shows('3');
   });

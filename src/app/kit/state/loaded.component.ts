@@ -4,7 +4,6 @@ import {
   computed,
   contentChild,
   Directive,
-  ElementRef,
   inject,
   input,
   linkedSignal,
@@ -65,7 +64,9 @@ export class LoadedValueDirective<T> {
       @case ('failed') {
         <div class="failed">
           <p role="alert">{{ (network.online ? 'failure.notLoaded' : 'failure.notLoadedOffline') | translate }}</p>
-          <button matButton="filled" type="button" (click)="tryAgain()">{{ 'COMMON.tryAgain' | translate }}</button>
+          <button matButton="filled" type="button" (click)="resource().reload()">
+            {{ 'COMMON.tryAgain' | translate }}
+          </button>
         </div>
       }
     }
@@ -74,7 +75,6 @@ export class LoadedValueDirective<T> {
 })
 export class LoadedComponent {
   protected readonly network = inject(NetworkStatusService);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** Shows a small sign of waiting, for a part of a screen. */
   readonly small = input(false);
@@ -96,13 +96,6 @@ export class LoadedComponent {
       return now.value === undefined || (before && before.value !== 'loaded') ? 'waiting' : 'loaded';
     },
   });
-
-  /** Loads again. The button goes away with that, so the focus moves to where the value will be. */
-  protected tryAgain(): void {
-    this.host.tabIndex = -1;
-    this.host.focus({ preventScroll: true });
-    this.resource().reload();
-  }
 }
 
 export const Loaded = [LoadedComponent, LoadedValueDirective] as const;

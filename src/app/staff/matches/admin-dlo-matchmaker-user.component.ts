@@ -7,7 +7,6 @@ import { DatePipe } from '#app/core/display/date.pipe';
 import { TitleCasePipe } from '#app/kit/pipes/title-case.pipe';
 import { keptValue } from '#app/kit/state/kept-value';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { keepFocus } from '#app/kit/focus/keep-focus';
 import type { DloGame, DloUser } from './dlo-records';
 import { DloApi } from './dlo.api';
 
@@ -50,10 +49,6 @@ export class AdminDloMatchmakerUserComponent {
   /** The name of the chosen player, or the text that is being typed. */
   protected readonly nameOf = (user: DloUser | string | null): string =>
     typeof user === 'string' ? user : (user?.name ?? '');
-
-  constructor() {
-    keepFocus(this.picked);
-  }
 
   protected choose(user: DloUser | null): void {
     this.search.set('');

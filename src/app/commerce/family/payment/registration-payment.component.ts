@@ -27,7 +27,6 @@ import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action, type ActionFailure } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
-import { keepFocus } from '#app/kit/focus/keep-focus';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import type { PurchaseForm, RegistrationDiscount } from '#app/commerce/family/plan/family-plan';
 import { isAnswerLost, loadStripe } from '#app/commerce/seats/payment/load-stripe';
@@ -166,8 +165,6 @@ export class RegistrationPaymentComponent {
   });
 
   constructor() {
-    // The focus would be lost when the code's field is locked during the look-up, or replaced by the discount.
-    keepFocus(computed(() => [this.applyDiscountCode.busy(), this.discount().amount]));
     effect((onCleanup) => {
       const place = this.cardPlace()?.nativeElement;
       if (!place || !this.provider.hasValue()) return;

@@ -109,7 +109,10 @@ export class DvPanelContainerComponent implements PanelContext {
 
   /** Closes on Escape, unless the key was meant for what lies over the panel, such as a menu or a dialog. */
   protected escape(event: Event): void {
-    if (this.host.contains(event.target as Node) && !event.defaultPrevented) this.close();
+    const target = event.target as Node;
+    // After a press by mouse on something that has gone, the focus is nowhere.
+    const isNowhere = target === document.body && !document.querySelector('.cdk-overlay-backdrop');
+    if ((isNowhere || this.host.contains(target)) && !event.defaultPrevented) this.close();
   }
 
   /** Keeps the page behind from scrolling while the pointer is over the panel. */

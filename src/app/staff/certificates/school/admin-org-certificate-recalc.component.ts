@@ -1,7 +1,6 @@
-import { Component, computed, signal } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvCardComponent } from '#app/kit/cards/card.component';
-import { keepFocus } from '#app/kit/focus/keep-focus';
 import { AdminCertDetailViewComponent } from './admin-cert-detail-view.component';
 import { AdminCertQueueViewComponent } from './admin-cert-queue-view.component';
 import { AdminCertScanViewComponent } from './admin-cert-scan-view.component';
@@ -49,10 +48,6 @@ export class AdminOrgCertificateRecalcComponent {
   /** The pupil whose records are shown; null while the list is shown. */
   protected readonly reviewed = signal<number | null>(null);
   protected readonly lastReviewed = signal<number | null>(null);
-
-  constructor() {
-    keepFocus(computed(() => (this.result() ? !!this.reviewed() : null)));
-  }
 
   protected review(userId: number): void {
     this.reviewed.set(userId);

@@ -1,7 +1,6 @@
 import { Component, computed, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvCardComponent } from '#app/kit/cards/card.component';
-import { keepFocus } from '#app/kit/focus/keep-focus';
 import { AdminUserCertificateRecalcComparisonViewComponent } from './admin-user-certificate-recalc-comparison-view.component';
 import {
   AdminUserCertificateRecalcDuplicateViewComponent,
@@ -62,10 +61,6 @@ export class AdminUserCertificateRecalcComponent {
   protected readonly hasOpenDuplicates = computed(() =>
     this.records()?.duplicateGroups.some(({ selectedRecordId }) => selectedRecordId === null),
   );
-
-  constructor() {
-    keepFocus(this.hasOpenDuplicates);
-  }
 
   protected resolve(data: CertRecordsData, chosen: DuplicateChoices): void {
     const duplicateGroups = data.duplicateGroups.map((group) => ({

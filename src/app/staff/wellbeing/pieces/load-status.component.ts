@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, input, output } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 
 /** Says that something is loading, or that it has failed and can be tried again. Screen readers hear it too. */
@@ -12,7 +12,7 @@ import { MatButton } from '@angular/material/button';
       <div class="failed">
         <p>{{ text }}</p>
         @if (canRetry()) {
-          <button matButton="outlined" type="button" (click)="tryAgain()">Try again</button>
+          <button matButton="outlined" type="button" (click)="retried.emit()">Try again</button>
         }
       </div>
     }
@@ -44,19 +44,10 @@ import { MatButton } from '@angular/material/button';
   host: { 'aria-live': 'polite' },
 })
 export class LoadStatusComponent {
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-
   readonly waiting = input<string | false | null>();
   readonly error = input<string | false | null>();
 
   readonly canRetry = input(true);
 
   readonly retried = output<void>();
-
-  /** The button is about to disappear, so this element takes the focus. */
-  protected tryAgain(): void {
-    this.host.tabIndex = -1;
-    this.host.focus({ preventScroll: true });
-    this.retried.emit();
-  }
 }
