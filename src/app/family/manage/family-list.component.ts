@@ -22,7 +22,6 @@ import { StudentEditFormComponent } from '#app/family/forms/student-edit-form.co
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
-import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { addSeatsNavigation } from '#app/shell/routes/add-seats-navigation';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { MemberPanelComponent } from './member-panel.component';
@@ -136,10 +135,7 @@ export class FamilyListComponent {
 
   private readonly sendLogin = action(async (learnerId: number, email: string) => {
     const product = this.appInfo.service === 'cogwick' ? ProductId.Cogwick : ProductId.Qlvo;
-    await despiteLostAnswer(
-      () => this.api.shareLogin(this.orgId, learnerId, email, product),
-      () => Promise.reject(new Error('Nobody can look into the mailbox')),
-    );
+    await this.api.shareLogin(this.orgId, learnerId, email, product);
     this.message.success({ key: 'familyList.emailSent' });
   });
   /** The address to which sending has failed. The dialog offers it again. */

@@ -2,7 +2,7 @@ import { inject, Injector, type Signal, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
 import { asText, type Phrase } from '#app/core/display/wording';
-import { NoAnswerError } from '#app/core/net/clients/answer-of';
+import { hasOpenOutcome, NoAnswerError } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { isMissingCode } from '#app/core/platform/missing-code';
@@ -66,7 +66,7 @@ export function action<Args extends unknown[]>(
   const failure = signal<ActionFailure | null>(null);
 
   const phraseFor = (error: unknown): Phrase => {
-    if (error instanceof UnknownOutcomeError) return { key: 'failure.notKnown' };
+    if (error instanceof UnknownOutcomeError || hasOpenOutcome(error)) return { key: 'failure.notKnown' };
     if (isMissingCode(error)) return { key: network.online ? 'failure.codeMissing' : 'failure.notLoadedOffline' };
     const own = typeof failureKey === 'function' ? failureKey(error) : failureKey;
     const chosen = own ?? (network.online ? 'failure.notDone' : 'failure.notDoneOffline');

@@ -1,4 +1,4 @@
-import { hasLostAnswer } from '#app/core/net/clients/answer-of';
+import { hasLostAnswer, noteOutcome } from '#app/core/net/clients/answer-of';
 
 /** Nobody knows whether the service made a change: neither its answer nor a look at what is there came through. */
 export class UnknownOutcomeError extends Error {
@@ -28,7 +28,10 @@ export async function despiteLostAnswer<T>(send: () => Promise<T>, look: () => P
     const found = await look().catch(() => {
       throw isLost ? new UnknownOutcomeError(failure) : failure;
     });
-    if (found === undefined) throw failure;
+    if (found === undefined) {
+      noteOutcome(failure, false);
+      throw failure;
+    }
     return found;
   }
 }

@@ -31,3 +31,17 @@ export const hasLostAnswer = (failure: unknown): boolean =>
   isUnreachable(failure) ||
   gatewayAnswers.includes((failure as { status?: unknown } | null)?.status) ||
   (failure instanceof Error && !!failure.cause && hasLostAnswer(failure.cause));
+
+/** Failures of changes that are never repeated, and of which nobody knows whether the service has made them. */
+const openOutcomes = new WeakSet<object>();
+
+/** @param isOpen false once somebody has looked, and the change wasn't made */
+export function noteOutcome(failure: unknown, isOpen: boolean): void {
+  if (typeof failure === 'object' && failure) openOutcomes[isOpen ? 'add' : 'delete'](failure);
+}
+
+/** Whether what the failed call asked may have been done all the same, so that trying again may do it twice. */
+export function hasOpenOutcome(failure: unknown): boolean {
+  if (typeof failure !== 'object' || !failure) return false;
+  return openOutcomes.has(failure) || hasOpenOutcome((failure as Error).cause);
+}

@@ -1,7 +1,8 @@
-import { HttpClient, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { HttpClient, type HttpErrorResponse, provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
+import { hasOpenOutcome } from './answer-of';
 import { type Effect, lostAnswerInterceptor, withEffect } from './effect';
 
 /** What comes for one sending: a status, or a body. */
@@ -34,7 +35,13 @@ it.each<Case>([
   const outcome: unknown[] = [];
   TestBed.inject(HttpClient)
     .post('/laps', {}, { context: withEffect(effect) })
-    .subscribe({ next: (body) => outcome.push(body), error: ({ status }) => outcome.push(status) });
+    .subscribe({
+      next: (body) => outcome.push(body),
+      error: (failure: HttpErrorResponse) => {
+        outcome.push(failure.status);
+        expect(hasOpenOutcome(new Error('Not added', { cause: failure }))).toBe(effect === 'once');
+      },
+    });
 
   for (const answer of answers) {
     const request = http.expectOne('/laps');

@@ -7,9 +7,9 @@ import {
   HttpResponse,
 } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { catchError, map, of } from 'rxjs';
+import { catchError, map, of, tap } from 'rxjs';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
-import { hasLostAnswer } from './answer-of';
+import { hasLostAnswer, noteOutcome } from './answer-of';
 
 /**
  * What a call does at the service. Every call says so, for it decides what becomes of the call when its answer is lost
@@ -18,7 +18,7 @@ import { hasLostAnswer } from './answer-of';
  * - `set` brings about a state, a name or a whole list, whatever was there before. It is sent once more.
  * - `remove` takes something away. It is sent once more, and what isn't there any more counts as removed.
  * - `once` adds something, pays or writes to people. It is never sent again by itself: whoever makes the call finds out
- *   with `despiteLostAnswer()` what is there.
+ *   with `despiteLostAnswer()` what is there. Where nobody does, `action()` says that the outcome isn't known.
  */
 export type Effect = 'read' | 'set' | 'remove' | 'once';
 
@@ -39,8 +39,12 @@ function saysGone(event: HttpEvent<unknown>): boolean {
 /** Sends a change that may be made twice once more if its answer was lost, unless there is no connection at all. */
 export const lostAnswerInterceptor: HttpInterceptorFn = (request, next) => {
   const effect = request.context.get(EFFECT);
-  if (effect !== 'set' && effect !== 'remove') return next(request);
+  if (effect === 'read') return next(request);
   const network = inject(NetworkStatusService);
+  if (effect === 'once')
+    return next(request).pipe(
+      tap({ error: (failure: unknown) => noteOutcome(failure, network.online && hasLostAnswer(failure)) }),
+    );
   return next(request).pipe(
     catchError((failure: unknown) => {
       if (!hasLostAnswer(failure) || !network.online) throw failure;
