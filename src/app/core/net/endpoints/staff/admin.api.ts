@@ -265,8 +265,9 @@ export class AdminApi {
     return explained(this.nest.post('once', `${pathOf(queue)}/retry`, selection), 'Failed to retry jobs');
   }
 
+  /** Tells how many jobs it has removed, which a second sending couldn't. */
   removeQueueJobs(queue: string, selection: JobSelector): Promise<QueueRemoveResult> {
-    return explained(this.nest.post('remove', `${pathOf(queue)}/remove-jobs`, selection), 'Failed to remove jobs');
+    return explained(this.nest.post('once', `${pathOf(queue)}/remove-jobs`, selection), 'Failed to remove jobs');
   }
 
   getMysqlFailedJobCount(): Promise<PersistedFailureCount> {
