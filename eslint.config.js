@@ -1,5 +1,6 @@
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
+import { knownMembers } from './tools/older-engines/known-members.mjs';
 
 const rawClients = [
   { group: ['@angular/common/http'], importNames: ['HttpClient'] },
@@ -33,6 +34,8 @@ const climbing = {
   group: ['../*'],
   message: 'Another folder is named from the top: `#app/…`, `#texts/…`, `#testing/…`.',
 };
+
+const olderEngines = { plugins: { older: { rules: { known: knownMembers } } }, rules: { 'older/known': 'error' } };
 
 export default tseslint.config(
   { ignores: ['dist', '.angular', 'node_modules', 'public', 'test-results', 'playwright-report'] },
@@ -81,4 +84,5 @@ export default tseslint.config(
     files: ['**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
   },
+  { files: ['src/**/*.{ts,html}'], ignores: ['**/*.spec.ts', 'src/testing/**'], ...olderEngines },
 );

@@ -199,8 +199,9 @@ function guardSelectors(rule) {
     const copy = rule.clone({ selectors });
     if (!condition) return [copy];
     const guarded = supports(condition, [copy]);
-    if (selectors.some((one) => one.includes(':has('))) return [guarded];
-    const plain = selectors.map((one) => one.replace(newerSelector, (_, name) => newerSelectors[name]));
+    const known = selectors.map((one) => one.replace(':has(:focus-visible)', ':focus-within'));
+    if (known.some((one) => one.includes(':has('))) return [guarded];
+    const plain = known.map((one) => one.replace(newerSelector, (_, name) => newerSelectors[name]));
     return [supports(`not (${condition})`, [rule.clone({ selectors: plain })]), guarded];
   });
   rule.replaceWith(rules);

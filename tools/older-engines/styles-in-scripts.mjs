@@ -1,5 +1,7 @@
 import { Parser } from 'acorn';
 
+const looksBehind = (expression) => /\(\?<[=!]/.test(expression);
+
 /** Reads scripts as the browsers of `.browserslistrc` do, so it fails at any later syntax. */
 class OlderParser extends Parser {
   parseClassStaticBlock(node) {
@@ -7,7 +9,7 @@ class OlderParser extends Parser {
   }
 
   validateRegExpPattern(state) {
-    if (/\(\?<[=!]/.test(state.source)) this.raise(state.start, 'Older browsers know no expressions that look behind');
+    if (looksBehind(state.source)) this.raise(state.start, 'Older browsers know no expressions that look behind');
     super.validateRegExpPattern(state);
   }
 }
@@ -41,6 +43,10 @@ function styleLiterals(script) {
     }
     if (node.type === 'VariableDeclarator') variables.set(node.id.name, node.init);
     if (isGridSheet(node)) literals.push(node);
+    // The builder makes such calls of literals that the browsers can't read.
+    if (node.callee?.name === 'RegExp' && looksBehind(textOf(node.arguments[0]))) {
+      throw new Error(`Older browsers know no expressions that look behind: ${textOf(node.arguments[0])}`);
+    }
     for (const part of Object.values(node)) {
       if (Array.isArray(part)) waiting.push(...part.filter((one) => one?.type));
       else if (part?.type) waiting.push(part);
@@ -57,11 +63,14 @@ export const stylesOf = (script) => styleLiterals(script).map(textOf);
 /**
  * The data grid puts its sheets together as it runs: within a rule that names the theme, of which there is one, and with
  * masks. Older browsers know no rules in rules, and masks by a name with a prefix alone.
+ * Its expressions that look behind ask whether a run of characters begins here. They find the same without: the search
+ * comes to the beginning first.
  */
 const withPlainGrid = (script) =>
   script
     .replace(/`:where\(\.\$\{\w+\}\) \{\n(\$\{\w+\})\n\}\n`/, '`$1`')
-    .replaceAll('::before { mask-image: ', '::before { -webkit-mask-image: ');
+    .replaceAll('::before { mask-image: ', '::before { -webkit-mask-image: ')
+    .replace(/(?<=new RegExp\(`)\(\?<!(?:\\\\s|\[(?:\\\\.|[^\]])+\])\)/g, '');
 
 /** The script with each of its style sheets changed. */
 export function changeStyles(written, change) {

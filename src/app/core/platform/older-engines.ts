@@ -2,6 +2,8 @@
 // before anything else, as one of the polyfills in `angular.json`. It is named there without its file ending: with the
 // ending, the builder would expect Zone.js in it and rewrite every async function of the client.
 
+import 'wicg-inert';
+
 type Test = (value: unknown, index: number, all: unknown[]) => unknown;
 
 function add(target: object, members: Record<string, unknown>): void {
@@ -50,6 +52,14 @@ add(Array.prototype, {
     return copy;
   },
 });
+for (const { prototype } of [Element, DocumentFragment]) {
+  add(prototype, {
+    replaceChildren(this: ParentNode & Node, ...nodes: (Node | string)[]) {
+      this.textContent = '';
+      this.append(...nodes);
+    },
+  });
+}
 add(CanvasRenderingContext2D.prototype, {
   // The corners stay sharp.
   roundRect(this: CanvasRenderingContext2D, x: number, y: number, width: number, height: number) {
@@ -73,6 +83,12 @@ add(AbortSignal, {
     return controller.signal;
   },
 });
+add(AbortSignal.prototype, {
+  throwIfAborted(this: AbortSignal) {
+    if (this.aborted) throw new DOMException('Stopped', 'AbortError');
+  },
+});
+add(performance, { timeOrigin: performance.timing?.navigationStart });
 add(globalThis, {
   structuredClone: clone,
   /** Supports files only. */
@@ -83,6 +99,14 @@ add(globalThis, {
     return Object.assign(picture, { close: () => URL.revokeObjectURL(picture.src) });
   },
 });
+if (!('cause' in new Error('', { cause: 1 }))) {
+  globalThis.Error = new Proxy(Error, {
+    construct(target, [message, options]: [string?, ErrorOptions?], made) {
+      const error = Reflect.construct(target, [message], made) as Error;
+      return options && 'cause' in options ? Object.defineProperty(error, 'cause', { value: options.cause }) : error;
+    },
+  });
+}
 if (!('HTMLDialogElement' in globalThis)) {
   add(HTMLElement.prototype, {
     showModal(this: HTMLElement) {

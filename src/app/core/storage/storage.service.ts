@@ -60,7 +60,7 @@ export class StorageService {
       transaction.oncomplete = resolve;
       transaction.onabort = () => reject(transaction.error);
       transaction.objectStore(storeName).put(value, key);
-      transaction.commit();
+      transaction.commit?.();
     });
     // If the connection to the database was lost, an ordinary write opens it again.
     await timed(

@@ -51,7 +51,7 @@ class InfoHeader implements IInnerHeaderComponent {
   refresh({ displayName }: IHeaderParams): boolean {
     const mark = document.createElement('span');
     mark.className = 'material-symbols';
-    mark.ariaHidden = 'true';
+    mark.setAttribute('aria-hidden', 'true');
     mark.textContent = 'info';
     this.element.replaceChildren(displayName, mark);
     return true;

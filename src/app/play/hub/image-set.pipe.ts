@@ -1,10 +1,10 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { AssetUrlService } from '#app/core/platform/asset-url.service';
 
-/** The browser takes the first format that it knows. Older ones can't choose, and get WebP, which all of them know. */
+/** The browser takes the first format that it knows. Older ones can't choose, and some know JPEG alone. */
 const formats = globalThis.CSS?.supports('background-image', 'image-set(url("a") type("image/png"))')
   ? ['avif', 'webp', 'jpeg']
-  : ['webp'];
+  : ['jpeg'];
 
 /** A background picture in all formats that it is kept in. */
 @Pipe({ name: 'imageSet' })

@@ -24,7 +24,7 @@ const margin = 360;
   imports: [Shop2TilesComponent],
   template: `
     @for (row of drawnRows(); track row.index) {
-      <div class="row" [style.inset-block-start]="row.top">
+      <div class="row" [style.top]="row.top">
         @if (row.gap) {
           <div class="gap" [style.inline-size]="row.gap"></div>
         }

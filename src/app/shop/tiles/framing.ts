@@ -8,12 +8,12 @@ type Style = Record<string, string>;
  */
 const frame = (width: number, left: number, down: number, up = 0): Style => ({
   'inline-size': `${width}%`,
-  translate: `${-left}% ${-up}%`,
+  transform: `translate(${-left}%, ${-up}%)`,
   'object-position': `50% ${down}%`,
 });
 
 const framings: Record<string, Style | undefined> = {
-  'Head/Skin': { scale: '20' },
+  'Head/Skin': { transform: 'scale(20)' },
   'Head/Eyes': frame(300, 34, 15),
   'Head/Mouth': frame(500, 40, 35),
   'Head/Nose': frame(500, 40, 30),

@@ -14,7 +14,12 @@ import { Shop2StoreItemComponent } from './shop2-store-item.component';
   selector: 'qlv-shop2-store-item-unowned',
   imports: [Shop2StoreItemBannerComponent, Shop2StoreItemComponent, ShopItemImgComponent],
   template: `
-    <button qlv-shop2-store-item [classes]="tooExpensive() ? 'white-overlay' : ''" [label]="label()" (click)="offer()">
+    <button
+      qlv-shop2-store-item
+      [classes]="tooExpensive() ? 'white-overlay' : ''"
+      [label]="label()"
+      (click)="offer($event)"
+    >
       <qlv-shop-item-img aria-hidden="true" [item]="item()" />
       <qlv-shop2-store-item-banner banner [classes]="tooExpensive() ? 'price out-of-reach' : 'price'">
         <span class="coins">{{ price() }}</span>
@@ -47,9 +52,10 @@ export class Shop2StoreItemUnownedComponent {
   protected readonly label = translate('SHOP.itemForSale', () => ({ name: this.item().name, price: this.price() }));
   protected readonly tooExpensive = computed(() => this.item().coins > this.coins());
 
-  protected offer(): void {
+  protected offer({ detail }: MouseEvent): void {
     const data: PurchaseDialogData = { item: this.item(), coins: this.coins() };
-    const isKey = this.host.querySelector('button')?.matches(':focus-visible');
+    // The keyboard's clicks count no presses.
+    const isKey = detail === 0;
     const grid = this.host.closest('qlv-shop2-tile-grid');
     const place = grid?.getBoundingClientRect().top ?? 0;
     this.audio.playSound(this.tooExpensive() ? 'button20' : 'bellRingNotification');

@@ -28,7 +28,7 @@ function copyButton(): HTMLElement {
   button.type = 'button';
   button.title = 'Copy User IDs';
   button.tabIndex = -1;
-  button.ariaLabel = button.title;
+  button.setAttribute('aria-label', button.title);
   button.className = 'icon-button material-symbols';
   button.textContent = 'content_paste';
   return button;

@@ -1,6 +1,9 @@
+/** Older browsers mix no colours, so the text alone has one there. */
+const canMix = globalThis.CSS?.supports('color', 'color-mix(in srgb, red, red)');
+
 const mark = (colour: string, bold = false) => ({
   backgroundColor: `color-mix(in srgb, ${colour} 14%, var(--surface))`,
-  color: `color-mix(in srgb, ${colour} 70%, var(--on-surface))`,
+  color: canMix ? `color-mix(in srgb, ${colour} 70%, var(--on-surface))` : colour,
   ...(bold && { fontWeight: '700' }),
 });
 

@@ -11,10 +11,12 @@ export const blankAddress = `${environment.fileHost}/data_files/file_`;
  */
 export function posterOf(
   { posters }: Partial<Pick<ViruEvent, 'posters'>>,
-  { code }: Pick<LanguageOption, 'code'>,
+  { code, label }: Pick<LanguageOption, 'code' | 'label'>,
 ): ViruPoster | undefined {
   const language = code.slice(0, 2);
-  const names = [code, language, new Intl.DisplayNames('en', { type: 'language' }).of(language)];
+  // Without the browser's names, the language's own key is the nearest to one.
+  const name = Intl.DisplayNames ? new Intl.DisplayNames('en', { type: 'language' }).of(language) : label;
+  const names = [code, language, name];
   const isOwn = ({ lang }: ViruPoster) => names.some((name) => name?.toLowerCase() === lang?.trim().toLowerCase());
   const poster = posters?.find(isOwn) ?? posters?.[0];
   const hasFile = ([, link]: [string, { url?: string } | null]) => link?.url !== blankAddress;

@@ -26,7 +26,12 @@ const patienceMs = 4000;
     <qlv-loaded>
       <ng-template [of]="events" let-events>
         @for (event of events; track event.id) {
-          <qlv-event-card [event]="event" [style.margin-block.px]="spacing()" (opened)="open(event)" />
+          <qlv-event-card
+            [event]="event"
+            [style.margin-block-start.px]="spacing()"
+            [style.margin-block-end.px]="spacing()"
+            (opened)="open(event)"
+          />
         } @empty {
           <h2><ng-content /></h2>
         }

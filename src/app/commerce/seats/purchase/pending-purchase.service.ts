@@ -340,8 +340,13 @@ export class PendingPurchaseService {
 const isFinal = ({ status, timedOut }: PurchaseStatusResponse): boolean =>
   !timedOut && (status === PurchaseStatus.READY || status === PurchaseStatus.FAILED);
 
+/** The older word for it, of `performance.navigation`. */
+const BACK_FORWARD = 2;
+
 /** Whether the browser's Back button has led here from the bank's page, so that nothing is being charged any more. */
 function hasComeBack({ changedAt }: PendingPurchaseRecord): boolean {
   const [arrival] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-  return arrival?.type === 'back_forward' && changedAt < performance.timeOrigin;
+  // Safari 14 tells it in the older way alone.
+  const isBack = arrival ? arrival.type === 'back_forward' : performance.navigation?.type === BACK_FORWARD;
+  return isBack && changedAt < performance.timeOrigin;
 }

@@ -57,9 +57,7 @@ const certificateTexts = [
           <div class="certificate">
             <img alt="Certificate" [src]="set.resultPoster.url" />
             @for (text of certificateTexts; track text) {
-              <span [style.inset-block-start.rem]="text.top" [style.color]="set.resultPoster[text.colour]">{{
-                text.sample
-              }}</span>
+              <span [style.top.rem]="text.top" [style.color]="set.resultPoster[text.colour]">{{ text.sample }}</span>
             }
           </div>
         }

@@ -10,12 +10,7 @@ import { type LadderLine, linesOf, type Rung, type ScoreScale } from './score-sc
   // Lines are tracked by their place, so that a new scale only writes other texts into them.
   template: `
     @for (line of lines(); track $index) {
-      <div
-        class="line"
-        [class.reached]="isReached(line)"
-        [class.named]="line.status"
-        [style.inset-block-end.px]="line.position"
-      >
+      <div class="line" [class.reached]="isReached(line)" [class.named]="line.status" [style.bottom.px]="line.position">
         <span class="label">
           @if (line.status) {
             <span class="status">{{ 'COMMON.speedStatuses' | translate: { status: line.status } }}</span>

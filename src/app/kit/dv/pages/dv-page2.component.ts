@@ -11,11 +11,7 @@ import { rootClass } from '#app/kit/frames/root-class';
   imports: [DvHelpButtonComponent, DvIconComponent, RouterLink, TranslatePipe],
   template: `
     @if (hasHeader()) {
-      <header
-        class="bg-9"
-        [class.fixed]="fixedHeader()"
-        [style.inset-block-start.px]="fixedHeader() ? fixedHeaderTop() : null"
-      >
+      <header class="bg-9" [class.fixed]="fixedHeader()" [style.top.px]="fixedHeader() ? fixedHeaderTop() : null">
         <div class="row" a11y-sm-font>
           @if (backUrl() || backUrlQueryParams()) {
             <h1>
@@ -45,7 +41,7 @@ import { rootClass } from '#app/kit/frames/root-class';
         <div [style.block-size.px]="headerHeight()"></div>
       }
     }
-    <div class="subhead bg-05" [class.sticky]="stickySubhead()" [style.inset-block-start]="subheadTop()">
+    <div class="subhead bg-05" [class.sticky]="stickySubhead()" [style.top]="subheadTop()">
       <ng-content select="[subhead]" />
     </div>
     <div class="main bg-05"><ng-content /></div>

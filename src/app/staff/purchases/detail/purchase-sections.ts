@@ -55,7 +55,13 @@ function basics(purchase: SeatPurchaseRecord, statusText: string): PurchaseRow[]
 }
 
 /** Darkens a colour so that white text can be read on it. */
-const darker = (colour = '#6b7280') => `color-mix(in srgb, ${colour} 55%, #111827)`;
+function darker(colour = '#6b7280'): string {
+  const mixed = [17, 24, 39].map((dark, index) => {
+    const own = parseInt(colour.slice(1 + 2 * index, 3 + 2 * index), 16);
+    return Math.round(0.55 * own + 0.45 * dark);
+  });
+  return `rgb(${mixed.join()})`;
+}
 
 function created({ orgId, userId }: SeatPurchaseRecord): PurchaseRow[] {
   return [
