@@ -25,10 +25,11 @@ function growOld(): void {
     },
   });
   const { matches } = Element.prototype;
-  Element.prototype.matches = function (selector: string) {
+  const older = function (this: Element, selector: string) {
     if (selector.includes(':focus-visible')) throw new SyntaxError(`'${selector}' is not a valid selector`);
     return matches.call(this, selector);
   };
+  Object.assign(Element.prototype, { matches: older });
 }
 
 const errors: string[] = [];
@@ -62,7 +63,7 @@ test('in one of the oldest browsers adults see grids and tournaments, and can us
   await page.goto('/subscription/trust');
   await expect(page.getByRole('grid').first()).toBeVisible();
   const first = page.locator('button').first();
-  await first.evaluate((button) => (button.inert = true));
+  await first.evaluate((button) => Object.assign(button, { inert: true }));
   await expect(first).toHaveAttribute('tabindex', '-1');
 
   await signInForBattles(page, stage.service);
