@@ -22,7 +22,11 @@ import { MainComponent } from './main.component';
 describe('the set-up wizard', () => {
   const users = { saveUser: vi.fn(() => of({})) };
   const orgs = { getManagers$: () => of([]), inviteManagers: vi.fn(() => of({})) };
-  const bands = { saveNewBand: vi.fn(async () => ({ id: 7 })), getBands$: vi.fn(() => of([])) };
+  const bands = {
+    saveNewBand: vi.fn(async () => ({ id: 7 })),
+    getBands: async () => [],
+    getBands$: vi.fn(() => of([])),
+  };
   const child = { id: 5, first_name: 'Juno', username: 'juno', password: 'Guitar12' };
 
   /** @param only the id of a phase that takes the place of the role's own */
