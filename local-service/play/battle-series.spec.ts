@@ -36,6 +36,8 @@ it('keeps deleted battles away when a series grows, and its bounds at what is le
   removeBattles(world, [second]);
   changeSeries(world, first, { ...lesson(1), ...weekly, recurringUntilTs: at(29, 23) });
   expect(starts(first)).toEqual([at(1), at(15), at(22), at(29)]);
-  removeBattles(world, [first, ...seriesOf(world, first).slice(2)]);
-  expect(third).toMatchObject({ parentStartTs: at(15), recurringUntilTs: at(16, 0) - 1 });
+  removeBattles(world, [first, ...seriesOf(world, first).slice(3)]);
+  expect(third).toMatchObject({ parentStartTs: at(15), recurringUntilTs: at(23, 0) - 1 });
+  removeBattles(world, seriesOf(world, third).slice(1));
+  expect(third).toMatchObject({ recurringPeriod: null, recurringParentId: null });
 });

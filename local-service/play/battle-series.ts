@@ -115,8 +115,12 @@ export function removeBattles(world: World, gone: readonly Battle[]): void {
   if (gone[0]?.recurringParentId) fitBounds(seriesOf(world, gone[0]));
 }
 
-/** Puts the first start and the last date of a series into all its battles, where the client reads them. */
+/**
+ * Puts the first start and the last date of a series into all its battles, where the client reads them. A battle that is
+ * left alone recurs no more.
+ */
 function fitBounds(series: readonly Battle[]): void {
+  if (series.length === 1) return void Object.assign(series[0]!, single);
   for (const battle of series) {
     battle.parentStartTs = series[0]!.startTs;
     battle.recurringUntilTs = endOfDay(series.at(-1)!.startTs);

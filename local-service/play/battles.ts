@@ -119,6 +119,10 @@ function groupName(world: World, { bandId, customGroupId }: CompetitionGroup): s
   return customGroupId ? playerGroups(world).get(Number(customGroupId))?.name : undefined;
 }
 
+/** The sides with the names that their classes and groups have now. */
+export const sidesOf = (world: World, { groups }: Battle): CompetitionGroup[] =>
+  groups.map((group) => ({ ...group, ...(groupName(world, group) && { name: groupName(world, group) }) }));
+
 /** The name of a side that is no class. The client adds "girls" or "boys". */
 function wholeSchoolName({ roleId, gender }: CompetitionGroup): string {
   if (Number(roleId) === RoleId.Teacher) return 'All Teachers';

@@ -34,6 +34,10 @@ function groupOf(call: Call): PlayerGroup {
   return group;
 }
 
+/** Whoever has left the school since is no member any more. */
+const membersOf = (call: Call, { orgId, userIds }: PlayerGroup): User[] =>
+  call.world.usersOf(orgId).filter(({ id }) => userIds.includes(id));
+
 const remove = (call: Call, gone: readonly Battle[]) => {
   series.removeBattles(call.world, gone);
   return { ok: true };
@@ -149,15 +153,12 @@ export const competitions: Calls = {
     const now = call.world.now();
     return [...world.playerGroups(call.world).values()]
       .filter(({ orgId }) => orgId === id)
-      .map(({ id: groupId, name, userIds }) => ({
-        id: groupId,
-        name,
-        users: call.world
-          .usersOf(id)
-          .filter((user) => userIds.includes(user.id))
-          .map(member),
+      .map((group) => ({
+        id: group.id,
+        name: group.name,
+        users: membersOf(call, group).map(member),
         hasActiveCompetition: battlesOf(call).some(
-          ({ endTs, groups }) => endTs > now && groups.some(({ customGroupId }) => Number(customGroupId) === groupId),
+          ({ endTs, groups }) => endTs > now && groups.some(({ customGroupId }) => Number(customGroupId) === group.id),
         ),
       }));
   }),
@@ -170,9 +171,7 @@ export const competitions: Calls = {
     world.playerGroups(call.world).set(id, { id, orgId: call.orgOf(call.params['org']).id, name, userIds });
     return { id, name };
   }),
-  [`GET ${base}/customGroups/:group/users`]: adult((call: Call) =>
-    groupOf(call).userIds.map((id) => member(call.userOf(id))),
-  ),
+  [`GET ${base}/customGroups/:group/users`]: adult((call: Call) => membersOf(call, groupOf(call)).map(member)),
   [`PATCH ${base}/customGroups/:group`]: adult((call: GroupForm) => {
     groupOf(call).name = call.body.name ?? groupOf(call).name;
     return { ok: true };
@@ -262,11 +261,11 @@ export const competitions: Calls = {
   ),
   [`GET ${base}/:id`]: (call: Call) => {
     const battle = battleOf(call);
-    return { ...world.battleFor(call.world, battle, call.me), groups: battle.groups };
+    return { ...world.battleFor(call.world, battle, call.me), groups: world.sidesOf(call.world, battle) };
   },
   [`PATCH ${base}/:id`]: adult(changeOne),
   [`DELETE ${base}/:id`]: adult((call: Call) => remove(call, [battleOf(call)])),
-  [`GET ${base}/:id/groups`]: (call: Call) => battleOf(call).groups,
+  [`GET ${base}/:id/groups`]: (call: Call) => world.sidesOf(call.world, battleOf(call)),
   [`GET ${base}/:id/recurringScores/users`]: playerScores,
   [`GET ${base}/:id/recurringScores/users/cache`]: playerScores,
   [`GET ${base}/:id/recurringScores/groups`]: scores(world.groupScores),
@@ -282,10 +281,12 @@ export const competitions: Calls = {
         yeargroup,
         userCount: pupils.filter((pupil) => pupil.yeargroup === yeargroup).length,
       })),
-      ...groups.map(({ id, userIds }) => ({
-        customGroupId: id,
-        userCount: userIds.length,
-        userNames: userIds.map((userId) => call.userOf(userId).firstName).join(','),
+      ...groups.map((group) => ({
+        customGroupId: group.id,
+        userCount: membersOf(call, group).length,
+        userNames: membersOf(call, group)
+          .map(({ firstName }) => firstName)
+          .join(','),
       })),
     ];
   }),

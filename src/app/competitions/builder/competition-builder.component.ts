@@ -18,13 +18,12 @@ import { CompetitionStepperComponent } from './stepper/competition-stepper.compo
   imports: [CompetitionEditComponent, CompetitionStepperComponent],
   template: `
     @if (opened(); as opened) {
-      @if (isSaved(opened.record)) {
+      @if (competition(); as battle) {
         <qlv-competition-edit
           [form]="opened.form"
-          [competition]="opened.record"
+          [competition]="battle"
           [groups]="groups()"
           (formSubmitted)="formSubmitted.emit($event)"
-          (competitionUpdated)="competitionUpdated.emit($event)"
         />
       } @else {
         <qlv-competition-stepper
@@ -48,7 +47,10 @@ export class CompetitionBuilderComponent implements OnInit {
   private readonly dialogs = inject(BuilderDialogsService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** The battle to edit, read once when the form opens. Without one, the form makes a new battle. */
+  /**
+   * The battle to edit. Without one, the form makes a new battle. A later record of it changes only what the teacher has
+   * left as it was.
+   */
   readonly competition = input<Competition | null>();
   /** The battle's sides, if the host has loaded them apart from the battle. */
   readonly groups = input<CompetitionGroup[]>();
@@ -58,8 +60,6 @@ export class CompetitionBuilderComponent implements OnInit {
    * Tells the new battle, or what was saved of a recurring one. After a change of the series itself it tells nothing.
    */
   readonly formSubmitted = output<CompetitionPayload | undefined>();
-  /** Tells what was saved of a battle that doesn't recur. */
-  readonly competitionUpdated = output<CompetitionPayload>();
 
   protected readonly opened = signal<{ record: CompetitionPayload; form: CompetitionForm } | null>(null);
 
@@ -67,10 +67,6 @@ export class CompetitionBuilderComponent implements OnInit {
     const battle = this.competition();
     if (battle) this.open({ ...battle, groups: this.groups() ?? battle.groups });
     else void this.checkDraft().then((draft) => this.open(draft ?? getRestrictionDefaults()));
-  }
-
-  protected isSaved(record: CompetitionPayload): record is Competition {
-    return !!record.id;
   }
 
   private open(record: CompetitionPayload): void {

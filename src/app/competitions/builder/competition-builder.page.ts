@@ -7,7 +7,6 @@ import { CompetitionDraftService } from '#app/competitions/writing/competition-d
 import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import type { CompetitionPayload } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
-import { AppStore } from '#app/core/state/app.store';
 import { DvSnackbarComponent } from '#app/kit/dv/notices/dv-snackbar.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -22,8 +21,8 @@ const battlesTab = 'vivovo-vo-vuz-udore';
   selector: 'qlv-competition-builder-page',
   imports: [CompetitionBuilderComponent, DvSnackbarComponent, Loaded, PageComponent, TranslatePipe],
   template: `
-    <qlv-page [customBackUrl]="backUrl" [backText]="'COMMON.exit' | translate" (backClicked)="exit()">
-      <div class="work-page" [class.below-exit]="!store.isMobileBuild">
+    <qlv-page topOnPhones [customBackUrl]="backUrl" [backText]="'COMMON.exit' | translate" (backClicked)="exit()">
+      <div class="work-page">
         <h1>{{ (id() ? 'battleEdit.editBattle' : 'manageQlvoOnlineTournaments.newBattle') | translate }}</h1>
         <qlv-loaded>
           <ng-template [of]="competition" let-battle>
@@ -46,8 +45,7 @@ const battlesTab = 'vivovo-vo-vuz-udore';
   styles: `
     .work-page {
       --page-width: 1000px;
-    }
-    .below-exit {
+
       padding-block-start: 0;
     }
     h2 {
@@ -69,7 +67,6 @@ export class CompetitionBuilderPage {
   private readonly competitionDraftService = inject(CompetitionDraftService);
   private readonly dialogs = inject(BuilderDialogsService);
   protected readonly snackbarService = inject(SnackbarService);
-  protected readonly store = inject(AppStore);
   private readonly params = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
 
   protected readonly backUrl = `/qlvo/online/tournaments?t=${battlesTab}`;

@@ -1,5 +1,6 @@
 import { Component, DestroyRef, inject, resource, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { CompetitionService } from '#app/competitions/writing/competition.service';
 import type { CustomGroup } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AppStore } from '#app/core/state/app.store';
@@ -37,6 +38,7 @@ import { openGroupDialog, pickerWidth } from './dialogs/group-dialogs';
 })
 export class CompetitionGroupsTreeComponent {
   private readonly api = inject(CompetitionApi);
+  private readonly competitions = inject(CompetitionService);
   private readonly dialogs = inject(DialogService);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly store = inject(AppStore);
@@ -71,11 +73,16 @@ export class CompetitionGroupsTreeComponent {
 
   protected async remove(group: CustomGroup): Promise<void> {
     const isDeleted = await openGroupDialog(this.dialogs, CompetitionGroupDeleteDialogComponent, { data: { group } });
-    if (!isDeleted) return;
-    reloadAfterChange(this.groups);
+    if (isDeleted) this.reload();
   }
 
   private async reloadAfter(changed: Promise<boolean>): Promise<void> {
-    if (await changed) reloadAfterChange(this.groups);
+    if (await changed) this.reload();
+  }
+
+  /** Battles name their groups too. */
+  private reload(): void {
+    reloadAfterChange(this.groups);
+    this.competitions.changed.next();
   }
 }

@@ -142,7 +142,8 @@ export class UngenderedUsersComponent {
       this.unsaved.update((choices) => ({ ...choices, [id]: user.gender ?? gender }));
       return;
     }
-    if (this.saved().includes(id)) return;
+    // The teacher may have corrected the choice meanwhile; only the last one takes the pupil off the list.
+    if (user.gender !== gender || this.saved().includes(id)) return;
     const users = this.users() ?? [];
     users.splice(0, users.length, ...users.filter((other) => other.id !== id));
     this.saved.update((ids) => [...ids, id]);

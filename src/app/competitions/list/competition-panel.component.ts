@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output, resource, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, output, resource, untracked } from '@angular/core';
 import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CompetitionAwardsComponent } from '#app/competitions/awards/competition-awards.component';
@@ -6,11 +6,12 @@ import { hidesResultsFrom, isActive, isCompleted, isFuture, isStaffView } from '
 import { CompetitionBuilderComponent } from '#app/competitions/builder/competition-builder.component';
 import { CompetitionResourcesComponent } from '#app/competitions/resources/competition-resources.component';
 import { CompetitionResults2Component } from '#app/competitions/results/competition-results2.component';
-import type { Competition, CompetitionPayload } from '#app/core/net/endpoints/competition/competition-records';
+import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AppStore } from '#app/core/state/app.store';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { BattleClock } from './battle-clock';
 import { CompetitionActiveInfoComponent } from './competition-active-info.component';
 import { CompetitionHeaderComponent } from './competition-header.component';
@@ -64,10 +65,8 @@ export class CompetitionPanelComponent {
   /** The user has followed a link to this battle. */
   readonly linked = input(false);
   readonly openChange = output<boolean>();
-  /** Asks the list to change these fields of the battle's record. */
-  readonly changed = output<Partial<Competition>>();
-  /** Asks for a new list. If the battle was saved here, its record comes along as the new list will have it. */
-  readonly reloadSelectedBattles = output<Competition | void>();
+  /** Asks for a new list. */
+  readonly reloadSelectedBattles = output();
   readonly duplicate = output();
   readonly deleted = output();
 
@@ -108,41 +107,19 @@ export class CompetitionPanelComponent {
       ),
   });
 
-  /**
-   * The battle as the service sent it. A record with sides is one that was changed here, and the Edit tab isn't built
-   * anew for it.
-   */
-  private readonly loaded = linkedSignal<Competition, Competition>({
-    source: this.competition,
-    computation: (battle, before) => (before && battle.groups ? before.value : battle),
-  });
-  /**
-   * The sides of the battle, which the service doesn't send with a list. They are fetched when staff open the panel,
-   * and the list then keeps them in the battle's record.
-   */
+  /** The sides of the battle, which the service doesn't send with a list. They are fetched when staff open the panel. */
   protected readonly groups = resource({
-    params: () => (this.isStaff() && this.wasOpened() ? this.loaded() : undefined),
-    loader: async ({ params: battle, abortSignal }) => {
-      if (battle.groups) return battle.groups;
-      const groups = await this.api.getCompetitionGroups(battle.id);
-      if (!abortSignal.aborted) this.changed.emit({ groups });
-      return groups;
-    },
+    params: () => (this.isStaff() && this.wasOpened() ? this.competition().id : undefined),
+    loader: ({ params }) => this.api.getCompetitionGroups(params),
   });
 
-  protected formSubmitted(saved?: CompetitionPayload): void {
-    this.reloadSelectedBattles.emit({ ...this.competition(), ...saved });
-  }
-
-  /**
-   * With new dates the battle may belong elsewhere in the list or in another list, and with new sides it has other
-   * scores. Both need a new list.
-   */
-  protected competitionUpdated(saved: CompetitionPayload): void {
-    const { startTs, endTs } = this.competition();
-    const hasNewSides = JSON.stringify(saved.groups) !== JSON.stringify(this.groups.value());
-    if (saved.startTs !== startTs || saved.endTs !== endTs || hasNewSides) return this.formSubmitted(saved);
-    this.changed.emit(saved);
+  constructor() {
+    // With a new record, the sides or their names may have changed too. The old ones stay meanwhile, and with them all
+    // that was typed in the tabs.
+    effect(() => {
+      if (this.expanded() && this.competition())
+        untracked(() => this.groups.hasValue() && reloadAfterChange(this.groups));
+    });
   }
 
   private defaultTab(): TabId {

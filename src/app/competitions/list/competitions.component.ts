@@ -9,7 +9,8 @@ import {
   output,
   viewChildren,
 } from '@angular/core';
-import { isStaffView, panelKeyOf as keyOf, statusOf, withChange } from '#app/competitions/battle-rules';
+import { isStaffView, panelKeyOf, statusOf, withChange } from '#app/competitions/battle-rules';
+import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import {
   type Competition,
@@ -66,6 +67,7 @@ const emptyTexts: Partial<Record<CompetitionStatus, string>> = {
 export class CompetitionsComponent {
   protected readonly snackbar = inject(SnackbarService);
   private readonly api = inject(CompetitionApi);
+  private readonly competitionService = inject(CompetitionService);
   private readonly store = inject(AppStore);
 
   /**
@@ -82,13 +84,15 @@ export class CompetitionsComponent {
   readonly headersOnly = input(false);
   /** The id of a battle to scroll to. It is set to null once the list has the battle and has scrolled there. */
   readonly autoScrollToId = model<number | null>(null);
-  /**
-   * Tells that a battle was changed, copied or deleted. After a change that was made in its panel, its new record comes
-   * along.
-   */
-  readonly reloadSelectedBattles = output<Competition | void>();
+  /** Tells that a battle was renamed or deleted. What else changes is told by `CompetitionService`. */
+  readonly reloadSelectedBattles = output();
 
-  protected readonly keyOf = keyOf;
+  /** Tells the panels apart. One stays with its battle through a change of dates, unless battles share their ids. */
+  protected readonly keyOf = computed(() => {
+    const battles = this.competitions() ?? [];
+    const isEnough = new Set(battles.map(({ id }) => id)).size === battles.length;
+    return (battle: Competition) => (isEnough ? battle.id : panelKeyOf(battle));
+  });
   protected readonly emptyText = computed(() => {
     const status = this.filter()?.status;
     if (status === CompetitionStatus.Upcoming && isStaffView(this.store)) return 'competition.getOneStarted';
@@ -100,7 +104,7 @@ export class CompetitionsComponent {
     const copy = await despiteLostAnswer(
       () => this.api.duplicate(battle),
       () => Promise.reject(new Error('Copies have no mark')),
-    ).finally(() => this.reloadSelectedBattles.emit());
+    ).finally(() => this.competitionService.changed.next());
     const { Upcoming } = CompetitionStatus;
     const goesThere = !!copy?.startTs && statusOf(copy) === Upcoming && statusOf(battle) !== Upcoming;
     this.snackbar.showMessage(goesThere ? 'competition.copyComingUp' : 'competition.battleCreated');

@@ -1,6 +1,7 @@
 import { inject, linkedSignal, type WritableSignal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { withChange } from '#app/competitions/battle-rules';
+import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { HiddenLeaderboardsService } from '#app/competitions/results/hidden-leaderboards.service';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 
@@ -8,9 +9,11 @@ import type { Competition } from '#app/core/net/endpoints/competition/competitio
  * The battles on the screen: those that were loaded, with new records for those that have changed since. Call it in an
  * injection context.
  * @param loaded gives undefined while others are loading; the old ones then stay
+ * @param reload loads them anew
  */
 export function listedBattles(
   loaded: () => readonly Competition[] | undefined,
+  reload: () => void,
 ): WritableSignal<readonly Competition[]> {
   const listed = linkedSignal<readonly Competition[] | undefined, readonly Competition[]>({
     source: loaded,
@@ -19,5 +22,11 @@ export function listedBattles(
   inject(HiddenLeaderboardsService)
     .saved.pipe(takeUntilDestroyed())
     .subscribe(({ battle, hideResults }) => listed.update((battles) => withChange(battles, battle, { hideResults })));
+  inject(CompetitionService)
+    .changed.pipe(takeUntilDestroyed())
+    .subscribe((change) => {
+      if (change) listed.update((battles) => withChange(battles, change.battle, change.saved));
+      reload();
+    });
   return listed;
 }

@@ -7,6 +7,7 @@ import {
   CompetitionStatus,
 } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { SchoolBattles } from './school-battles';
 
 const { Active, Upcoming, Past } = CompetitionStatus;
@@ -61,8 +62,8 @@ it('keeps the panel of a battle open that was moved', async () => {
   school.start({ status: Upcoming, page: 1, battleId: 2 });
   await shown();
   const battle = { ...school.listed()[1], startTs: 0 };
-  school.listed.set([{ ...battle, openResults: true }]);
-  school.reload({ ...battle, startTs: 1, openResults: true });
+  school.listed.set([battle]);
+  TestBed.inject(CompetitionService).changed.next({ battle, saved: { startTs: 1 } });
   expect(await shown()).toEqual([Upcoming, 1, [2]]);
 });
 

@@ -1,9 +1,7 @@
 import { computed, inject, Injectable, linkedSignal, resource, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ParamMap } from '@angular/router';
 import { battlesPageSize, listStatuses, pageOrLast, panelKeyOf } from '#app/competitions/battle-rules';
 import { listedBattles } from '#app/competitions/list/listed-battles';
-import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
@@ -38,11 +36,6 @@ export class SchoolBattles {
   private readonly choice = signal<Choice | undefined>(undefined);
   /** The page that was loaded last, and the choice that asked for it. */
   private shown?: BattlesPage & { choice: Choice };
-  /**
-   * A battle that was saved since the list was loaded. Its dates may be new, so the new list couldn't tell that its
-   * panel was open.
-   */
-  private changed?: Competition;
 
   /** The id of the battle to scroll to. The list sets it to null once it has done so. */
   readonly autoScrollBattleId = signal<number | null>(null);
@@ -54,16 +47,16 @@ export class SchoolBattles {
       const battleId = this.shown ? undefined : choice.battleId;
       const found = await (status ? this.search(status, page, battleId) : this.firstWithBattles());
       const isOpen = this.openPanels(found.status, battleId);
-      if (!abortSignal.aborted) {
-        this.shown = { ...found, choice };
-        this.changed = undefined;
-      }
+      if (!abortSignal.aborted) this.shown = { ...found, choice };
       return { ...found, data: found.data.map((battle) => ({ ...battle, openResults: isOpen(battle) })) };
     },
   });
 
   private readonly loaded = computed(() => (this.battles.hasValue() ? this.battles.value() : null));
-  readonly listed = listedBattles(() => this.loaded()?.data);
+  readonly listed = listedBattles(
+    () => this.loaded()?.data,
+    () => this.reload(),
+  );
   readonly status = computed(() => this.loaded()?.status ?? this.choice()?.status);
   readonly selectedPage = computed(() => this.loaded()?.page ?? this.choice()?.page ?? 1);
   /**
@@ -77,12 +70,6 @@ export class SchoolBattles {
       return before && before.source.status === status ? before.value : 0;
     },
   });
-
-  constructor() {
-    inject(CompetitionService)
-      .created.pipe(takeUntilDestroyed())
-      .subscribe(() => this.reload());
-  }
 
   start(link?: Choice): void {
     this.autoScrollBattleId.set(link?.battleId ?? null);
@@ -99,12 +86,8 @@ export class SchoolBattles {
     this.choose({ status: this.status(), page });
   }
 
-  /**
-   * Loads the battles anew; the old ones stay on the screen meanwhile.
-   * @param changed a battle that was saved, as the new list will have it
-   */
-  reload(changed?: Competition | void): void {
-    this.changed = changed ?? this.changed;
+  /** Loads the battles anew; the old ones stay on the screen meanwhile. */
+  reload(): void {
     reloadAfterChange(this.battles);
   }
 
@@ -133,9 +116,8 @@ export class SchoolBattles {
    */
   private openPanels(status: CompetitionStatus, linkedId?: number): (battle: Competition) => boolean {
     if (linkedId) return ({ id, recurringParentId }) => Number(id) === linkedId && !recurringParentId;
-    const { changed } = this;
     const open = this.shown?.status === status ? this.listed().filter(({ openResults }) => openResults) : [];
-    const keys = open.flatMap((battle) => (battle.id === changed?.id ? [battle, changed] : [battle])).map(panelKeyOf);
+    const keys = open.map(panelKeyOf);
     return (battle) =>
       [battle.id, battle.recurringParentId].some((id) => id && keys.includes(panelKeyOf({ ...battle, id })));
   }

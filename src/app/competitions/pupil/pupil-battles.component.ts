@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
 import type { ParamMap } from '@angular/router';
-import { battlesPageSize, hasHiddenResults, pageOrLast } from '#app/competitions/battle-rules';
+import { battlesPageSize, hidesResultsFrom, pageOrLast } from '#app/competitions/battle-rules';
 import { CompetitionsComponent } from '#app/competitions/list/competitions.component';
 import { listedBattles } from '#app/competitions/list/listed-battles';
 import { statusCodes, StatusFilterComponent, statusWordOf } from '#app/competitions/list/status-filter.component';
@@ -87,11 +87,11 @@ export class PupilBattlesComponent {
         const ask = (offset: number) => this.api.searchForUser({ status: statusCodes[candidate] }, offset);
         const { data, total, page: found } = await pageOrLast(ask, page);
         if (!total) continue;
-        // A battle that hides its results opens only until it begins.
+        // A battle that hides its results from pupils opens to them only until it begins.
         const isAsked = (battle: Competition) =>
           Number(battle.id) === open?.id &&
           Number(battle.startTs) === open.startTs &&
-          (!hasHiddenResults(battle) || open.startTs > serverClock.now());
+          (!hidesResultsFrom(this.store, battle) || open.startTs > serverClock.now());
         const shown = data.map((battle) => ({ ...battle, openResults: isAsked(battle) }));
         return { status: candidate, page: found + 1, total, data: shown };
       }
@@ -100,7 +100,10 @@ export class PupilBattlesComponent {
   });
 
   private readonly loaded = computed(() => (this.battles.hasValue() ? this.battles.value() : null));
-  protected readonly listed = listedBattles(() => this.loaded()?.data);
+  protected readonly listed = listedBattles(
+    () => this.loaded()?.data,
+    () => this.reload(),
+  );
   protected readonly status = computed(() => this.loaded()?.status ?? this.choice().status);
   protected readonly selectedPage = computed(() => this.loaded()?.page ?? this.choice().page);
   /**

@@ -91,6 +91,12 @@ export class StudentTournamentsComponent {
     });
   }
 
+  /** The address keeps the choice, so that the way back from a tournament leads to it. */
+  protected chooseFilter(filter: ViruStatus): void {
+    this.filter.set(filter);
+    void this.router.navigate([], { relativeTo: this.route, queryParams: { filter }, replaceUrl: true });
+  }
+
   protected chooseTab(index: number): void {
     if (index === this.selectedTab()) return;
     this.playSound();

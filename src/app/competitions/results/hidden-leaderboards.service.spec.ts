@@ -15,7 +15,12 @@ it('shows what was chosen for each battle while several are being saved', async 
   });
   const service = TestBed.inject(HiddenLeaderboardsService);
   const battles = [1, 2].map((id) => ({ id, startTs: 1, endTs: 2 }) as Competition);
-  const listed = TestBed.runInInjectionContext(() => listedBattles(() => battles));
+  const listed = TestBed.runInInjectionContext(() =>
+    listedBattles(
+      () => battles,
+      () => {},
+    ),
+  );
   const shown = () => listed().map((battle) => service.isHidden(battle));
   const saved = () => listed().filter(({ hideResults }) => hideResults).length;
 

@@ -109,6 +109,10 @@ export class VorlslamChallengesComponent {
     filter: { mathsBands: [], pastoralBands: [], yeargroup: null, status: 'any' },
     page: 1,
   });
+  protected readonly isFiltered = computed(() => {
+    const { mathsBands, pastoralBands, yeargroup, status } = this.query().filter;
+    return !!mathsBands.length || !!pastoralBands.length || yeargroup !== null || status !== 'any';
+  });
   protected readonly answer = resource({
     params: this.query,
     loader: async ({ params, abortSignal }) => {

@@ -17,8 +17,11 @@ export class CompetitionService {
   private readonly store = inject(AppStore);
   private readonly drafts = inject(CompetitionDraftService);
 
-  /** Tells each new battle, even if the teacher has gone on to another page meanwhile. */
-  readonly created = new Subject<Competition>();
+  /**
+   * Tells the lists that battles were made or changed, even if the teacher has gone on to another tab meanwhile. What was
+   * saved of a listed battle comes along.
+   */
+  readonly changed = new Subject<{ battle: Competition; saved: CompetitionPayload } | void>();
 
   /** @param triesAgain is asked after each failure whether to try again, as long as the same teacher is signed in */
   async createCompetition(
@@ -38,7 +41,7 @@ export class CompetitionService {
         throw failure;
       });
     const battle = await this.drafts.turnInto(make);
-    this.created.next(battle);
+    this.changed.next();
     return battle;
   }
 

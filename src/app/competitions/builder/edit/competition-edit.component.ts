@@ -99,14 +99,15 @@ export class CompetitionEditComponent {
   private readonly snackbarService = inject(SnackbarService);
   private readonly store = inject(AppStore);
   private readonly timepicker = inject(TimepickerService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly now = inject(BattleClock).now;
 
   readonly form = input.required<CompetitionForm>();
   readonly competition = input.required<Competition>();
   readonly groups = input<CompetitionGroup[]>();
+  /** Tells what was saved of a recurring battle; nothing comes along after a change of the series itself. */
   readonly formSubmitted = output<CompetitionPayload | undefined>();
-  readonly competitionUpdated = output<CompetitionPayload>();
 
   protected readonly value = rawValueOf(this.form);
   /** The form's value as it was last saved. Whatever differs from it is an unsaved change. */
@@ -144,10 +145,16 @@ export class CompetitionEditComponent {
     const payload = transformFormValue(value);
     await request(this.competition().id, payload);
     this.initialRawValue.set(value);
-    (value.recurring ? this.formSubmitted : this.competitionUpdated).emit(payload);
+    this.report(payload);
+    if (value.recurring) this.leave(payload);
   });
 
   constructor() {
+    effect(() => {
+      const latest = this.competition();
+      untracked(() => this.save.busy() || this.takeOn(latest));
+    });
+
     effect(() => {
       const groups = this.groups();
       if (groups) untracked(() => this.takeGroups(groups));
@@ -163,7 +170,7 @@ export class CompetitionEditComponent {
     const catchPress = (event: Event) => this.handleBackdropClick(event);
     for (const type of ['click', 'keydown']) {
       document.addEventListener(type, catchPress, { capture: true });
-      inject(DestroyRef).onDestroy(() => document.removeEventListener(type, catchPress, { capture: true }));
+      this.destroyRef.onDestroy(() => document.removeEventListener(type, catchPress, { capture: true }));
     }
   }
 
@@ -238,7 +245,8 @@ export class CompetitionEditComponent {
     if (added === undefined) return;
     this.recurringChangesService.tell(added);
     this.initialRawValue.set(form.getRawValue());
-    this.formSubmitted.emit(undefined);
+    this.report(transformFormValue(form.getRawValue()));
+    this.leave();
   }
 
   private async openStopRecurringDialog(): Promise<void> {
@@ -259,7 +267,17 @@ export class CompetitionEditComponent {
       recurringPeriod: null,
       recurringUntilTs: null,
     }));
-    this.formSubmitted.emit(undefined);
+    this.report({ recurringPeriod: null, recurringUntilTs: null });
+    this.leave();
+  }
+
+  /** Tells the list what was saved. The teacher may have turned to another tab, and this form may be gone. */
+  private report(saved: CompetitionPayload): void {
+    this.competitionService.changed.next({ battle: this.competition(), saved });
+  }
+
+  private leave(saved?: CompetitionPayload): void {
+    if (!this.destroyRef.destroyed) this.formSubmitted.emit(saved);
   }
 
   /**
@@ -280,13 +298,14 @@ export class CompetitionEditComponent {
     void this.dialogs.saveUnsaved(this.value().name).then((yes) => yes && this.submit());
   }
 
-  /**
-   * A save sends the whole battle. What a colleague has changed since it was listed must not be undone by that, unless
-   * the teacher has changed the same.
-   */
+  /** A save sends the whole battle. What a colleague has changed since it was listed must not be undone by that. */
   private async takeLatest(): Promise<void> {
     const latest = await this.api.latest(this.competition());
-    if (latest === this.competition()) return;
+    if (latest !== this.competition()) this.takeOn(latest);
+  }
+
+  /** Takes on a later record of the battle, except where the teacher has changed the same. */
+  private takeOn(latest: Competition): void {
     const [saved, own] = [this.initialRawValue(), this.form().getRawValue()];
     const record = { ...latest, groups: latest.groups ?? saved.groups };
     const present = competitionForm(record, Number(this.store.org?.id), this.timepicker).getRawValue();

@@ -2,6 +2,7 @@ import {
   afterNextRender,
   Component,
   computed,
+  effect,
   ElementRef,
   inject,
   Injector,
@@ -172,6 +173,17 @@ export class CompetitionGroupsComponent {
     },
   });
 
+  constructor() {
+    // New sides come with a new list of battles, as after a custom group was made or renamed.
+    effect(() => {
+      if (this.groups()) untracked(() => this.offer.hasValue() && reloadAfterChange(this.offer));
+    });
+    effect(() => {
+      this.ungendered.status();
+      untracked(() => this.checkGenders(false));
+    });
+  }
+
   protected chooseType(type: BattleType): void {
     this.form().patchValue({ battle_type: type, groups: fixedSides(type) ?? [] });
     this.checkGenders();
@@ -183,11 +195,17 @@ export class CompetitionGroupsComponent {
     this.checkGenders();
   }
 
-  protected checkGenders(): void {
-    const pupils = this.ungendered.hasValue() ? this.ungendered.value() : [];
-    const isBlocked = ungenderedOn(pupils, this.sides(), this.type(), this.store.years).length > 0;
+  /**
+   * Boys can't play against girls before it is known who is which.
+   * @param scrolls whether to show the pupils without a gender, if there are any
+   */
+  protected checkGenders(scrolls = true): void {
+    const pupils = this.ungendered.hasValue() ? this.ungendered.value() : undefined;
+    const isBlocked = pupils
+      ? ungenderedOn(pupils, this.sides(), this.type(), this.store.years).length > 0
+      : this.needsGenders();
     this.form().controls.hasGendersAssigned.setValue(!isBlocked);
-    if (!isBlocked) return;
+    if (!isBlocked || !scrolls) return;
     const show = () =>
       this.host.querySelector('.ungendered-list')?.scrollIntoView({ behavior: 'smooth', block: 'start' });
     afterNextRender(show, { injector: this.injector });

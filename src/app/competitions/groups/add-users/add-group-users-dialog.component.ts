@@ -114,7 +114,11 @@ export class AddGroupUsersDialogComponent {
 
   private readonly classPupils = resource({
     params: this.classId,
-    loader: async ({ params }): Promise<Candidate[]> => (await answerOf(this.bandApi.get(Number(params))))?.users ?? [],
+    loader: async ({ params }): Promise<Candidate[]> => {
+      const band = await answerOf(this.bandApi.get(Number(params)));
+      if (!band) throw new Error('The class was not loaded');
+      return band.users ?? [];
+    },
   });
   private readonly yearPupils = resource({
     params: this.yeargroup,

@@ -14,7 +14,7 @@ export interface FoundClass {
 }
 
 export abstract class SearchAutocomplete<T> {
-  readonly minSearchLength = 3;
+  readonly minSearchLength: number = 3;
   readonly maxResultAmount = 30;
 
   /**
@@ -47,6 +47,8 @@ export class UserSearchAutocompleteService extends SearchAutocomplete<Candidate>
 
 @Service()
 export class ClassSearchAutocompleteService extends SearchAutocomplete<FoundClass> {
+  /** All classes are known already, and some have names of two characters. */
+  override readonly minSearchLength = 1;
   private readonly store = inject(AppStore);
 
   protected lookUp(text: string): Observable<FoundClass[]> {

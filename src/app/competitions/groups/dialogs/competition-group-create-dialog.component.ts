@@ -109,11 +109,11 @@ export class CompetitionGroupCreateDialogComponent {
   protected readonly userIds = signal<number[]>([]);
   protected readonly incomplete = computed(() =>
     this.step() === GroupCreateStep.Name
-      ? !this.name()
+      ? !this.name().trim()
       : this.step() === GroupCreateStep.Participants && !this.userIds().length,
   );
   protected readonly save = saveAndClose(() => {
-    const [name, userIds] = [this.name(), this.userIds()];
+    const [name, userIds] = [this.name().trim(), this.userIds()];
     return despiteLostAnswer<unknown>(
       () => this.api.createCustomGroup({ name, userIds }),
       async () => {

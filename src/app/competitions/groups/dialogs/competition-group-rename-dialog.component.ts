@@ -19,7 +19,7 @@ import { type GroupDialogData, maxGroupNameLength } from './group-dialogs';
       [hideCloseBtn]="save.busy()"
     >
       @let label = 'competition.groupName' | translate;
-      <form (ngSubmit)="name() && save()">
+      <form (ngSubmit)="name().trim() && save()">
         <dv-text-input
           name="name"
           autocomplete="off"
@@ -34,7 +34,7 @@ import { type GroupDialogData, maxGroupNameLength } from './group-dialogs';
       <dv-button
         actions
         [text]="'COMMON.save' | translate"
-        [disabled]="!name()"
+        [disabled]="!name().trim()"
         [loading]="save.busy()"
         (onClick)="save()"
       />
@@ -48,7 +48,7 @@ export class CompetitionGroupRenameDialogComponent {
   protected readonly maxLength = maxGroupNameLength;
   protected readonly name = signal(this.group.name);
   protected readonly save = saveAndClose(() => {
-    const name = this.name();
+    const name = this.name().trim();
     return this.api.renameCustomGroup(this.group.id, { name });
   });
 }

@@ -35,10 +35,16 @@ export class CompetitionApi {
    */
   async latest(listed: Competition): Promise<Competition> {
     const present = await this.getCompetition(listed.id);
-    // Occurrences of a recurring battle may share their id, so the answer is only about this one if it starts at the
-    // same time.
-    const isThisOne = !listed.recurringPeriod || present.startTs === listed.startTs;
-    return isThisOne ? { ...listed, ...present } : listed;
+    // Where the battles of a series share their id, the answer is about the first of them. A battle that was moved, with
+    // its series or out of it, is still the same.
+    const isFirst = ({ startTs, parentStartTs }: Competition) => startTs === (parentStartTs ?? startTs);
+    const isAnother =
+      listed.recurringPeriod &&
+      present.recurringPeriod &&
+      present.startTs !== listed.startTs &&
+      isFirst(present) &&
+      listed.startTs !== listed.parentStartTs;
+    return isAnother ? listed : { ...listed, ...present };
   }
 
   createCompetition(payload: CompetitionPayload): Promise<Competition> {
