@@ -63,7 +63,10 @@ function announce(call: Call, event: Tournament, done: string): Tournament {
 
 const answerInvitation = (status: Invitation) =>
   adult((call: OfGroup) => {
-    groupOf(call).invited.set(call.orgOf(call.body.orgId).id, status);
+    const { invited } = groupOf(call);
+    const { id } = call.orgOf(call.body.orgId);
+    if (!invited.has(id)) throw new Refusal(404, { error: 'notInvited' });
+    invited.set(id, status);
     return { ok: true };
   });
 

@@ -62,7 +62,7 @@ export function poster(event: Poster, days: string): string {
     line(days, width, 550, 24, lime),
     `<path d="M0 620h${width}v222H0z" fill="${night}"/>`,
     line('Every correct answer counts!', width, 715, 30),
-    line('Play any game on Quilvo to score for your class.', width, 765, 18, lime),
+    line('Play any game to score for your class.', width, 765, 18, lime),
   );
 }
 
@@ -83,7 +83,7 @@ export function certificate(event: Poster, reduced = false): string {
     line('CERTIFICATE', width, 400, 44, ink),
     line('awarded to', width, 436, 16, ink),
     ...rules,
-    line('quilvo', width, 770, 34, ink),
+    line('Every correct answer counts!', width, 770, 20, ink),
     `<rect x="18" y="18" width="${width - 36}" height="${height - 36}" rx="12" fill="none" stroke="${reduced ? night : lime}" stroke-width="4"/>`,
   );
 }

@@ -51,36 +51,3 @@ export function awardsOf(world: World, event: Tournament, orgId: number, nameTyp
   };
   return event.leaderboards.filter(({ enabled }) => enabled).flatMap(({ type }) => byKind[type] ?? []);
 }
-
-export interface WinnersWanted {
-  leaderboardType?: string;
-  /** Whom a place is won against: the class, the school or everybody in the competition. */
-  grouping?: string;
-  nameType?: string;
-}
-
-/** The school's first three places on one leaderboard. The client draws their certificates itself. */
-export function winnersOf(world: World, event: Tournament, orgId: number, wanted: WinnersWanted) {
-  const isOwn = (row: { orgId: number }) => row.orgId === orgId;
-  const all = playerScores(world, event).filter(({ total }) => total);
-  const field = wanted.grouping === 'competition' ? all : all.filter(isOwn);
-  const won = <Row extends { orgId: number; position: number }>(rows: Row[]) =>
-    rows.filter((row) => isOwn(row) && row.position <= places.length);
-
-  if (wanted.leaderboardType === 'school') {
-    return won(schoolRows(all)).map(({ position }) => ({ name: schoolOf(world, orgId).name, position }));
-  }
-  if (wanted.leaderboardType === 'class') {
-    return won(classRows(field)).map(({ className, position }) => ({ name: className, position, band: className }));
-  }
-  const classes = [...new Set(field.map(({ className }) => className))];
-  const contests =
-    wanted.grouping === 'class' ? classes.map((name) => field.filter(({ className }) => className === name)) : [field];
-  return contests
-    .flatMap((rivals) => won(placed(rivals, ({ total }) => total)))
-    .map(({ vorlname, firstName, lastName, position, className }) => ({
-      name: wanted.nameType === 'vorl' ? vorlname : `${firstName} ${lastName}`,
-      position,
-      band: className,
-    }));
-}

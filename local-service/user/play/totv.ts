@@ -1,8 +1,8 @@
 import { type Call, type Calls, adult, staff } from '#local/http/calls';
 import { eventWithId, tournaments } from '#local/tournaments/events';
 import { leaderboardCalls } from '#local/tournaments/leaderboards';
-import { type WinnersWanted, winnersOf } from '#local/tournaments/packs';
 import { milesBetween } from '#local/tournaments/schools';
+import { type TopThreeChoice, topThree } from '#local/tournaments/top-three';
 
 const eventOf = ({ world, params }: Call) => eventWithId(world, params['event']);
 
@@ -30,10 +30,10 @@ export const totv: Calls = {
 
   ...leaderboardCalls,
 
-  'POST totv/:event/certificates-generic': adult((call: Call<WinnersWanted>) => {
+  'POST totv/:event/certificates-generic': adult((call: Call<TopThreeChoice>) => {
     const event = eventOf(call);
     const viruData = { name: event.name, dateStart: event.start, dateEnd: event.end };
-    return winnersOf(call.world, event, call.org.id, call.body).map((winner) => ({ ...winner, viruData }));
+    return topThree(call.world, event, call.org, call.body).map((winner) => ({ ...winner, viruData }));
   }),
   'POST totv/:event/admin/brochure-page': buildBrochure,
   'PATCH totv/:event/admin/brochure-page': buildBrochure,

@@ -45,10 +45,10 @@ export class TotvCertificateService {
   private readonly files = inject(FileSaverService);
   private readonly actionsLog = inject(TeacherActionsLogService);
 
-  /** Downloads the certificates of the winners. If there are none, it downloads nothing. */
-  async downloadCertificates(viruId: number, options: TotvCertificateOptions): Promise<void> {
+  /** Downloads the certificates of the winners. Gives false if there are none. */
+  async downloadCertificates(viruId: number, options: TotvCertificateOptions): Promise<boolean> {
     const rows = await this.api.getCertificateData(viruId, options);
-    if (!rows?.length) return;
+    if (!rows?.length) return false;
     const { fileType, colorType, nameType, leaderboardType, grouping } = options;
     const singleFile = fileType === CertificateFileType.Single;
     const certificates = rows.map((row) => this.certificateOf(row, options));
@@ -60,6 +60,7 @@ export class TotvCertificateService {
     });
     const data = { fileType, colorType, nameType, leaderboardType, grouping, certCount: rows.length };
     void this.actionsLog.logCertificateDownload(CertificateCategory.TopOfTheVorls, data);
+    return true;
   }
 
   async downloadPoster({ name, start, end, restrictedTimes, startTime, endTime }: Announced): Promise<void> {

@@ -19,6 +19,9 @@ import { ViruGroupAddSchoolsComponent } from './viru-group-add-schools.component
 import { ViruGroupEditFormComponent } from './viru-group-edit-form.component';
 import { hasCoordinates, ViruGroupMapComponent } from './viru-group-map.component';
 
+const isTakenBack = (failure: unknown) =>
+  (failure as { data?: { error?: unknown } } | null)?.data?.error === 'notInvited';
+
 /** The groups that the school or trust has made or was invited to. */
 @Component({
   selector: 'qlv-viru-group-list',
@@ -55,11 +58,13 @@ export class ViruGroupListComponent {
   protected readonly renamed = signal<number | null>(null);
   protected readonly changing = signal<number | null>(null);
 
-  protected readonly answer = action(async ({ id }: ViruGroup, accepted: boolean) => {
-    const send = accepted ? this.api.groupAcceptInvitation : this.api.groupDeclineInvitation;
-    await send(id, this.actor.orgId, this.actor.userId);
-    this.refreshGroups();
-  });
+  protected readonly answer = action(
+    async ({ id }: ViruGroup, accepted: boolean) => {
+      const send = accepted ? this.api.groupAcceptInvitation : this.api.groupDeclineInvitation;
+      await send(id, this.actor.orgId, this.actor.userId).finally(() => this.refreshGroups());
+    },
+    { failureKey: (failure) => (isTakenBack(failure) ? 'viruGroups.takenBack' : null) },
+  );
   private readonly remove = action(async (groupId: number, orgId: number) => {
     this.changing.set(groupId);
     await this.api.groupRemoveOrg(groupId, orgId).finally(() => this.changing.set(null));

@@ -36,6 +36,7 @@ describe("a group's tournament form", () => {
     [{ dailyLimitMinutes: 1339 }, true],
     [{ dailyLimitMinutes: 1340 }, false],
     [{ dailyLimitMinutes: 0 }, false],
+    [{ dailyLimitMinutes: null }, false],
     [{ dailyLimitMinutes: 0, dailyLimitSetting: false }, true],
     [{ name: 'x'.repeat(46) }, false],
     [{ start: inDays(-1) }, false],

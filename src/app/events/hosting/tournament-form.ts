@@ -27,6 +27,11 @@ const usualHours = { startTime: '09:00', endTime: '15:00' };
 export const momentOf = (text: string | null): Dayjs => DateFactory.new(text ?? '', dateFormat);
 const stateOf = (data: TournamentData): ViruStatus => data.status ?? 'future';
 
+export const earliestStart = (): Dayjs => DateFactory.new().add(5, 'minute');
+/** The start of a tournament that begins as soon as it can, as the form writes it. */
+export const firstStart = (earliest: Dayjs): string =>
+  MinuteRounding.getNextMinuteInterval(earliest).format(dateFormat);
+
 /**
  * Makes the form of a tournament.
  * @param minDate no earlier date can be chosen, but the dates that the tournament has already stay valid
@@ -38,8 +43,8 @@ export function buildForm(
   minDate: Dayjs,
 ) {
   const data = given.id || given.restrictedTimes ? given : { ...given, ...newRestrictions };
-  const from = data.start ? DateFactory.unix(data.start) : DateFactory.new();
-  const start = (stateOf(data) === 'future' ? MinuteRounding.getNextMinuteInterval(from) : from).format(dateFormat);
+  const from = data.start ? DateFactory.unix(data.start) : minDate;
+  const start = stateOf(data) === 'future' ? firstStart(from) : from.format(dateFormat);
   const end = data.end ? DateFactory.unix(data.end).format(dateFormat) : null;
 
   const sibling = (control: AbstractControl, name: string) => control.parent?.get(name)?.value;
@@ -76,7 +81,7 @@ export function buildForm(
     dailyLimitSetting: new FormControl(Number(data.dailyLimitMinutes) > 0),
     dailyLimitMinutes: new FormControl(
       Number(data.dailyLimitMinutes) || newRestrictions.dailyLimitMinutes,
-      whileTicked('dailyLimitSetting', Validators.min(1), Validators.max(MAX_DAILY_MINUTES)),
+      whileTicked('dailyLimitSetting', Validators.required, Validators.min(1), Validators.max(MAX_DAILY_MINUTES)),
     ),
   });
 

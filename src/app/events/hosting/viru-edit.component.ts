@@ -27,6 +27,8 @@ import { allChoices, untouchedValues } from '#app/kit/state/untouched-values';
 import {
   applyLocks,
   buildForm,
+  earliestStart,
+  firstStart,
   hoursIn,
   MAX_DAILY_MINUTES,
   MAX_NAME_LENGTH,
@@ -110,10 +112,15 @@ export class ViruEditComponent {
 
   protected readonly limits = { name: MAX_NAME_LENGTH, minutes: MAX_DAILY_MINUTES };
   protected readonly deviceZone = deviceZone();
-  protected readonly minDate = DateFactory.new().add(5, 'minute');
+  protected readonly minDate = earliestStart();
   protected readonly choices = resource({
     loader: async () => {
-      const [groups, timezones] = await Promise.all([groupsOf(this.groupApi, this.actor), this.timeApi.timezones()]);
+      const [known, timezones] = await Promise.all([groupsOf(this.groupApi, this.actor), this.timeApi.timezones()]);
+      // The school's own pupils score only where it has accepted the invitation.
+      const groups = known.filter(
+        ({ id, statusOfThisOrg }) =>
+          this.actor.isTrust || statusOfThisOrg === 'accepted' || id === this.data().viru_group,
+      );
       return { groups, timezones };
     },
   });
@@ -143,6 +150,10 @@ export class ViruEditComponent {
   readonly submit = action(
     async () => {
       const form = this.form();
+      // A start that was filled in and left as it was moves on with the clock.
+      if (!this.data().id && form?.getRawValue().start === this.saved?.start) {
+        form?.patchValue({ start: firstStart(earliestStart()) });
+      }
       if (!form?.valid) return;
       const data = await this.takeLatest(form);
       const values = form.getRawValue();

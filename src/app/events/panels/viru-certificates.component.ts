@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { MatRadioModule } from '@angular/material/radio';
 import { TranslatePipe } from '@ngx-translate/core';
+import { NoticesService } from '#app/core/display/notices.service';
 import { TrustService } from '#app/core/domain/trust.service';
 import type {
   CertificateColour,
@@ -50,6 +51,7 @@ export class ViruCertificatesComponent {
   private readonly actor = injectActor();
   private readonly api = inject(Viru2Api);
   private readonly certificates = inject(TotvCertificateService);
+  private readonly notices = inject(NoticesService);
 
   readonly viru = input.required<ViruListEntry>();
 
@@ -82,14 +84,18 @@ export class ViruCertificatesComponent {
   protected readonly fileType = signal<CertificateFileType>('single');
 
   protected readonly submit = action(
-    () =>
-      this.certificates.downloadCertificates(this.viru().id, {
+    async () => {
+      const isDownloaded = await this.certificates.downloadCertificates(this.viru().id, {
         leaderboardType: this.leaderboardType(),
         grouping: this.leaderboardType() === 'school' ? 'competition' : this.grouping(),
         nameType: this.nameType(),
         colorType: this.colorType(),
         fileType: this.fileType(),
-      }),
+      });
+      if (isDownloaded) return;
+      const message = { key: 'viruCertificates.noWinners' };
+      void this.notices.alert({ title: { key: 'viruCertificates.title' }, message });
+    },
     { failureKey: 'viruCertificates.notDownloaded' },
   );
 }

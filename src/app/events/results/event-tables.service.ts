@@ -26,7 +26,13 @@ export interface TableQuery {
   scope: PupilScope;
 }
 
-/** Loads and downloads the tables of a tournament. A table is stored for as long as the event's record is in use. */
+/** Milliseconds for which the table of an event in play is stored. */
+const KEPT_MS = 120_000;
+
+/**
+ * Loads and downloads the tables of a tournament. Once the event is over, a table is stored for as long as the event's
+ * record is in use.
+ */
 @Service()
 export class EventTablesService {
   private readonly api = inject(ViruApi);
@@ -47,6 +53,7 @@ export class EventTablesService {
     try {
       const page = await asked;
       if (page.disabled) tables.delete(key);
+      else if (viru.status !== 'past') setTimeout(() => tables.get(key) === asked && tables.delete(key), KEPT_MS);
       return page;
     } catch (failure) {
       tables.delete(key);
@@ -111,7 +118,8 @@ export class EventTablesService {
   private read({ viru, orgId, type, measure, filters, scope }: TableQuery): Promise<LeaderboardPage> {
     if (type === 'school') return this.api.schoolResults2(measure, filters, viru.id, orgId);
     if (type === 'band') return this.api.bandResults2(measure, viru.id, orgId);
-    return this.api.pupilResults2(this.userId, viru.id, orgId, scope);
+    // A family's child and a tutee belong to no school, but the service wants to know who asks.
+    return this.api.pupilResults2(this.userId, viru.id, orgId || Number(this.store.org?.id ?? 0), scope);
   }
 
   private save(lines: object[], title: string, { name }: RankedEvent, headers: Record<string, string>): Promise<void> {

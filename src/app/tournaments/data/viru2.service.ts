@@ -220,7 +220,7 @@ export class Viru2Service {
     this.running.set(key, asked);
     try {
       const page = await asked;
-      if (!page.disabled && this.running.get(key) === asked) this.setCache(key, page, page.autoRefresh);
+      if (!page.disabled && this.running.get(key) === asked) this.setCache(key, page, viru.status === 'past');
       return page;
     } finally {
       if (this.running.get(key) === asked) this.running.delete(key);
@@ -242,10 +242,12 @@ export class Viru2Service {
   }
 
   /**
-   * Stores an answer for as long as it holds.
-   * @param autoRefresh seconds until the leaderboard is renewed; the answer expires a second before that
+   * Stores an answer for as long as it holds: until a second before the leaderboard is renewed or, where that isn't told,
+   * for good once the event is over.
    */
-  private setCache(key: string, page: ServerPage, autoRefresh = 0): void {
+  private setCache(key: string, page: ServerPage, isOver: boolean): void {
+    const { autoRefresh = 0 } = page;
+    if (!autoRefresh && !isOver) return;
     this.caches.set(key, page);
     if (autoRefresh > 0) setTimeout(() => this.caches.delete(key), (autoRefresh - 1) * 1000);
   }

@@ -75,6 +75,10 @@ const labels: Record<TournamentTab, string> = {
 
       .mat-mdc-tab-body-content > * {
         margin-block-start: var(--space-4);
+
+        @media (width < 1024px) and (height < 480px) {
+          margin-block-start: var(--space-1);
+        }
       }
     }
   `,

@@ -22,7 +22,11 @@ import { Viru2PageComponent } from './viru2-page.component';
     <qlv-page>
       <div class="work-page">
         <div class="cluster">
-          <a matButton="outlined" routerLink="../">
+          <a
+            matButton="outlined"
+            routerLink="../"
+            [queryParams]="{ filter: viru.hasValue() ? viru.value()?.status : null }"
+          >
             <dv-icon matButtonIcon fontIcon="arrow_back" />
             {{ 'MENU.common.back' | translate }}
           </a>
@@ -50,6 +54,12 @@ import { Viru2PageComponent } from './viru2-page.component';
     h1 {
       flex: 1 1 10rem;
       font-size: clamp(var(--text-md), 4vw, var(--text-xl));
+    }
+    @media (width < 1024px) and (height < 480px) {
+      .work-page {
+        gap: 0;
+        padding-block-start: calc(var(--space-1) + env(safe-area-inset-top, 0px));
+      }
     }
     :host-context([dir='rtl']) dv-icon {
       scale: -1 1;

@@ -74,7 +74,7 @@ export function initForm(viru: BuilderEvent) {
     startTime: [viru.startTime ?? dailyWindow.start, Validators.required],
     endTime: [viru.endTime ?? dailyWindow.end, Validators.required],
     dailyLimitSetting: !!viru.dailyLimitSetting,
-    dailyLimitMinutes: [viru.dailyLimitMinutes ?? null, [Validators.min(1), Validators.max(999)]],
+    dailyLimitMinutes: [viru.dailyLimitMinutes ?? null, [Validators.required, Validators.min(1), Validators.max(999)]],
 
     competitionType: builder.control(viru.competitionType ?? null),
     orgIds: viru.orgIds?.join(',') ?? '',

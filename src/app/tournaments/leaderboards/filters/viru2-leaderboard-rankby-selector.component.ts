@@ -47,15 +47,17 @@ import {
         </mat-button-toggle>
       }
     </mat-button-toggle-group>
-    <button matButton="outlined" type="button" class="filters" (click)="openCustomFilters()">
-      <span class="label">
-        <dv-icon fontIcon="sort" [size]="20" />
-        <span class="wide">{{ 'viruBoards.customFilters' | translate }}</span>
-        @if (leaderboardSettings().activeFiltersCount; as count) {
-          <span class="badge bg-accent-5">{{ count }}</span>
-        }
-      </span>
-    </button>
+    @if (hasFilters()) {
+      <button matButton="outlined" type="button" class="filters" (click)="openCustomFilters()">
+        <span class="label">
+          <dv-icon fontIcon="sort" [size]="20" />
+          <span class="wide">{{ 'viruBoards.customFilters' | translate }}</span>
+          @if (leaderboardSettings().activeFiltersCount; as count) {
+            <span class="badge bg-accent-5">{{ count }}</span>
+          }
+        </span>
+      </button>
+    }
   `,
   styleUrl: './viru2-leaderboard-rankby-selector.component.scss',
 })
@@ -68,6 +70,8 @@ export class Viru2LeaderboardRankbySelectorComponent {
   readonly leaderboardSettings = input.required<Viru2LeaderboardFilter>();
   readonly names = input.required<LeaderboardNameSettings>();
   readonly isUkSchool = input(false);
+  /** Whether the event offers any filter. */
+  readonly hasFilters = input(false);
   readonly settingsChanged = output<Viru2LeaderboardFilter>();
 
   protected readonly rankings = [

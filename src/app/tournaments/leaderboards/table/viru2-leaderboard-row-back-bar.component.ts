@@ -7,7 +7,7 @@ import { Component, computed, input } from '@angular/core';
   styles: `
     :host {
       position: absolute;
-      inset-block-start: 0;
+      inset-block: 0;
       inset-inline: 48px 0;
     }
     div {
@@ -34,11 +34,10 @@ import { Component, computed, input } from '@angular/core';
       }
     }
   `,
-  host: { '[style.block-size.px]': 'rowHeight()', '[style.margin-inline-start.px]': 'startOffset()' },
+  host: { '[style.margin-inline-start.px]': 'startOffset()' },
 })
 export class Viru2LeaderboardRowBackBarComponent {
-  /** Pixels; `rowHeight` and the offset tell where the bar lies. */
-  readonly rowHeight = input.required<number>();
+  /** Pixels between the row's place and the bar. */
   readonly startOffset = input(0);
   readonly maxScore = input<number>();
   readonly score = input<number>();

@@ -13,8 +13,8 @@ import { Viru2LeaderboardColNameComponent } from './viru2-leaderboard-col-name.c
 import { Viru2LeaderboardColPositionComponent } from './viru2-leaderboard-col-position.component';
 import { Viru2LeaderboardRowBackBarComponent } from './viru2-leaderboard-row-back-bar.component';
 
-/** Pixels. */
-const rowHeight = 60;
+/** Pixels. Rows are as high, or higher with large letters. */
+const avatarSize = 60;
 /** So many of the best rows are shown. After them only rows of the viewer's own school follow. */
 const maxResultsSize = 50;
 /** Rows are drawn in portions of this size, so that the page answers in between. */
@@ -35,7 +35,7 @@ const rowsPerStep = 10;
   ],
   templateUrl: './viru2-leaderboard.component.html',
   styleUrl: './viru2-leaderboard.component.scss',
-  host: { '[style.--row-height.px]': 'rowHeight' },
+  host: { '[style.--avatar-size.px]': 'avatarSize' },
 })
 export class Viru2LeaderboardComponent {
   private readonly locale = inject(LocaleService);
@@ -53,7 +53,7 @@ export class Viru2LeaderboardComponent {
   /** Tells that a row with a certificate was pressed. */
   readonly openCertificates = output();
 
-  protected readonly rowHeight = rowHeight;
+  protected readonly avatarSize = avatarSize;
   protected readonly maxResultsSize = maxResultsSize;
   protected readonly placeholders = Array.from({ length: maxResultsSize }, (_, index) => index + 1);
 

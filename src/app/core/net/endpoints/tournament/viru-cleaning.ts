@@ -177,7 +177,7 @@ export function cleanCompetitionListData(events: readonly Raw[], orgId: number):
 
 /**
  * Gives national events their proper types, in place. An event that has a status was cleaned before and is left alone.
- * @param viewerZone time zone of the viewer's school, whose clock the event's daily hours go by
+ * @param viewerZone time zone of the viewer's school, for the daily hours of an event that names none
  */
 export function cleanViruData(
   events: Raw[] | null | undefined,
@@ -190,7 +190,7 @@ export function cleanViruData(
     const results = cleanBandResults(event['results'] as Raw[] | null | undefined) ?? [];
     const userResult = event['userResult'] as Raw | null | undefined;
     const restrictedTimes = flag(event['restrictedTimes']);
-    const zone = viewerZone || (event['tzLocation'] as string | undefined);
+    const zone = (event['tzLocation'] as string | undefined) || viewerZone || undefined;
     const clean: Partial<ViruResults> = {
       results: results.toSorted((first, second) => second.userAvg - first.userAvg),
       status: viruStatus(num(event['start']), num(event['end'])),
