@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { unsavedGuard } from '#app/kit/state/unsaved-changes';
 import { AdminGuard } from '#app/shell/routes/route-guards';
 
 /** The addresses below `viru` for pupils, teachers and staff. */
@@ -12,6 +13,7 @@ export const viruRoutes: Routes = [
   {
     path: 'builder',
     canActivate: [AdminGuard],
+    canDeactivate: [unsavedGuard],
     loadComponent: () => import('./builder/viru-builder.component').then((module) => module.ViruBuilderComponent),
   },
 ];

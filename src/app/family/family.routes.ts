@@ -1,4 +1,5 @@
 import type { Route, Routes } from '@angular/router';
+import { unsavedGuard } from '#app/kit/state/unsaved-changes';
 import { LearnerGuard, LoggedInGuard, ManagerGuard } from '#app/shell/routes/route-guards';
 
 const learners = () => import('./manage/family-page.component').then((module) => module.FamilyPageComponent);
@@ -12,8 +13,8 @@ export const familyPortal: Route = {
 
 /** The pages for the adults of a family's or tutor's account. */
 export const familyRoutes: Routes = [
-  { path: 'manage/:tab', canActivate: [ManagerGuard], loadComponent: learners },
-  { path: 'manage', canActivate: [ManagerGuard], loadComponent: learners },
+  { path: 'manage/:tab', canActivate: [ManagerGuard], canDeactivate: [unsavedGuard], loadComponent: learners },
+  { path: 'manage', canActivate: [ManagerGuard], canDeactivate: [unsavedGuard], loadComponent: learners },
   {
     path: 'settings',
     canActivate: [ManagerGuard],

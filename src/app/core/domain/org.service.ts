@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, defer, firstValueFrom, map, type Observable, tap } from 'rxjs';
+import { BehaviorSubject, defer, map, type Observable, tap } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
 import { DataService } from '#app/core/net/clients/data.service';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
@@ -104,8 +104,8 @@ export class OrgService {
     );
   }
 
-  /** Deletes a manager after asking the user. Gives undefined when the user does not agree. */
-  async deleteManager(manager: ManagerRecord): Promise<unknown> {
+  /** Deletes a manager after asking the user. Gives false when the user does not agree. */
+  async deleteManager(manager: ManagerRecord): Promise<boolean> {
     const params = { user: nameOf(manager) };
     const agreed = await this.confirmation.ask({
       title: { key: 'studentEdit.permanentlyDelete', params },
@@ -115,8 +115,11 @@ export class OrgService {
       hideCancel: true,
       warnAction: true,
     });
-    if (!agreed) return undefined;
-    if (this.store.isFamily) return this.userApi.deleteTeacherFamily(manager.id, this.orgId).then(() => true);
+    if (!agreed) return false;
+    if (this.store.isFamily) {
+      await this.userApi.deleteTeacherFamily(manager.id, this.orgId);
+      return true;
+    }
     const call = this.calls.data2(
       'remove',
       { userid: manager.id, orgid: this.orgId },
@@ -126,7 +129,8 @@ export class OrgService {
         manager: nameOf(manager),
       },
     );
-    return firstValueFrom(call, { defaultValue: undefined });
+    await answerOf(call);
+    return true;
   }
 
   /** Saves the organisation's address. `success` in the answer says whether the server has accepted it. */

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { Auth3Service } from '#app/core/session/auth3.service';
 import { LogoutService } from '#app/core/session/logout.service';
@@ -25,6 +26,7 @@ describe('a member whose sign-in gets no answer', () => {
         { provide: OfflineModeService, useValue: { checkOfflineState, loginOffline } },
         { provide: LogoutService, useValue: { clearSession: async () => undefined } },
         { provide: FamilyStore, useValue: { activeOrg: { id: 201, type: OrgKind.Family }, me: Promise.resolve(null) } },
+        { provide: FamilyApi, useValue: {} },
         { provide: FamilyService, useValue: {} },
         { provide: LogApi, useValue: {} },
       ],

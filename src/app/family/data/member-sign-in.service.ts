@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { answerOf, isUnreachable } from '#app/core/net/clients/answer-of';
+import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { injectAsync } from '#app/core/platform/inject-async';
@@ -11,6 +12,7 @@ import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineModeService, type OfflineRefusal } from '#app/core/session/offline/offline-mode.service';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
+import { GoneError } from '#app/kit/state/gone';
 import { FamilyService } from './family.service';
 
 /** What a member signs in with: a password or a PIN. */
@@ -26,6 +28,7 @@ export class MemberSignInService {
   private readonly store = inject(AppStore);
   private readonly familyStore = inject(FamilyStore);
   private readonly family = inject(FamilyService);
+  private readonly api = inject(FamilyApi);
   private readonly auth = inject(Auth3Service);
   private readonly offlineMode = inject(OfflineModeService);
   private readonly logoutService = inject(LogoutService);
@@ -98,7 +101,8 @@ export class MemberSignInService {
   /**
    * Signs a learner in for an adult, who needn't type the learner's password or PIN, as the learner's record has it.
    */
-  async switchTo(learner: FamilyMember): Promise<OfflineRefusal | void> {
+  async switchTo(chosen: FamilyMember): Promise<OfflineRefusal | void> {
+    const learner = this.store.offline ? chosen : await this.presentRecord(chosen);
     const pin = { pin: learner.pin ?? '' };
     if (!this.store.offline) {
       const data = JSON.stringify({ userId: this.store.user?.id, orgId: this.store.org?.id });
@@ -106,6 +110,17 @@ export class MemberSignInService {
       await withTimeout(logged, 'log of the switch', LOG_LIMIT_MS).catch(() => undefined);
     }
     return this.signIn(learner, learner.password ? { password: learner.password } : pin, pin);
+  }
+
+  /**
+   * The learner's record as it is now. The password may have been changed in another place, and the switch signs the
+   * adult out before it needs that.
+   */
+  private async presentRecord(learner: FamilyMember): Promise<FamilyMember> {
+    const learners = await this.api.children(Number(this.store.org?.id)).catch(() => [learner]);
+    const present = learners.find(({ id }) => Number(id) === Number(learner.id));
+    if (!present) throw new GoneError();
+    return present;
   }
 
   /** Loads, in the background, the data and the code that the members need once there is no connection. */

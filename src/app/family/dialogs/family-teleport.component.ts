@@ -65,6 +65,8 @@ export class FamilyTeleportComponent {
   private async fetchCode(renew: boolean) {
     // If the account is very new, its class may not have been loaded yet.
     const band = (await this.bands.getBands(!this.store.bands?.length)).at(0);
+    // Where the list couldn't be loaded, the store has none either.
+    if (!band && !this.store.bands) throw new Error('The classes are not known');
     this.hasBand.set(!!band);
     const code = band && (await answerOf(this.bands.teleportCode(band, renew)));
     return code?.code ? code : null;

@@ -46,7 +46,8 @@ export function buildLearnerForm(
     // Some records of learners come without the password. It is then not sent either, and stays as it is.
     password: field(user.password || (user.id ? null : passwordGenerator(0))),
     gender: field(user.gender || null),
-    dob: field(dob.isValid() ? dob.format(dobFormat) : storedDob),
+    // The service reads months in English alone, whatever the language of the screen.
+    dob: field(dob.isValid() ? dob.locale('en-gb').format(dobFormat) : storedDob),
     user_yeargroup: field(user.user_yeargroup ?? '', [Validators.required]),
     maths_band: field(
       idOf(user.maths_band) ?? bands?.at(0)?.id ?? null,

@@ -34,6 +34,8 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
+import { GoneError } from '#app/kit/state/gone';
+import { guardUnsaved, isEdited } from '#app/kit/state/unsaved-changes';
 import { takeLatest } from '#app/kit/state/untouched-values';
 import { askRemoveOrDelete } from './delete-student-dialog.component';
 import { field, filledIn } from './learner-form';
@@ -63,6 +65,9 @@ const buildAdultForm = (user: MemberDraft, hasTitle: boolean) =>
     showPass: field(false),
     passwordRequest: field(false),
   });
+
+/** The adult is saved, but the e-mail with the link for a new password isn't on its way. */
+class UnsentLinkError extends Error {}
 
 /** Invites, changes or deletes a parent or tutor. If saving fails, the form stays open with all that was typed. */
 @Component({
@@ -109,13 +114,16 @@ export class ManagerEditComponent {
           .changeSignIn(this.user().email ?? adult.email, adult)
           .catch((failure) => console.warn('The device still knows the old sign-in:', errorToText(failure)));
         if (this.isMe()) await this.noteOwn(adult);
-        if (adult.passwordRequest) await answerOf(this.users.forgottenPw(adult.email, false, true));
+        if (adult.passwordRequest && !(await this.sendLink(adult.email))) return;
       } else if (this.store.isFamily || this.store.isTutor) await this.invite(adult);
       else await this.userApi.inviteParent(adult, this.orgId);
       this.list?.memberChanged();
       this.update.emit();
     },
-    { failureKey: refusalPhrase },
+    {
+      failureKey: (failure) =>
+        failure instanceof UnsentLinkError ? 'managerEdit.linkNotSent' : refusalPhrase(failure),
+    },
   );
 
   protected readonly remove = action(async () => {
@@ -125,12 +133,13 @@ export class ManagerEditComponent {
       if (!choice) return;
       if (choice.qlvo) await this.userApi.deleteTeacherFamily(adult.id, this.orgId);
       else await this.userApi.editTeacherFamily(adult.id, this.orgId, { cogwick: false });
-    } else await this.org.deleteManager(adult as Parameters<OrgService['deleteManager']>[0]);
+    } else if (!(await this.org.deleteManager(adult as Parameters<OrgService['deleteManager']>[0]))) return;
     this.list?.memberChanged();
     this.update.emit();
   });
 
   constructor() {
+    guardUnsaved(() => !this.save.busy() && !this.remove.busy() && isEdited(this.form()));
     effect(() => {
       const isBusy = this.save.busy();
       untracked(() => (isBusy ? this.form().disable() : this.form().enable()));
@@ -159,7 +168,22 @@ export class ManagerEditComponent {
   private async takeLatest(): Promise<void> {
     const adults = await this.familyApi.adults(this.orgId);
     const latest = adults.find(({ id }) => Number(id) === Number(this.user().id));
-    if (latest) takeLatest(this.form(), buildAdultForm(latest, false).getRawValue());
+    if (!latest) {
+      this.list?.memberChanged();
+      throw new GoneError();
+    }
+    takeLatest(this.form(), buildAdultForm(latest, false).getRawValue());
+  }
+
+  /**
+   * Has a link sent with which the adult chooses a new password. The adult is saved by then, so the form stays open after
+   * a failure and offers to send it again.
+   */
+  private async sendLink(email: string): Promise<boolean> {
+    this.list?.memberChanged();
+    return answerOf(this.users.forgottenPw(email, false, true)).catch(() => {
+      throw new UnsentLinkError();
+    });
   }
 
   private async invite(adult: FamilyAdultForm): Promise<void> {

@@ -40,6 +40,8 @@ import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component'
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { GoneError, isGone } from '#app/kit/state/gone';
+import { guardUnsaved, isEdited } from '#app/kit/state/unsaved-changes';
 import { takeLatest } from '#app/kit/state/untouched-values';
 import { askRemoveOrDelete } from './delete-student-dialog.component';
 import {
@@ -141,6 +143,7 @@ export class StudentEditFormComponent {
   });
 
   constructor() {
+    guardUnsaved(() => !this.save.busy() && !this.remove.busy() && isEdited(this.form()));
     effect(() => {
       const isOpen = this.taken.hasValue() && !this.save.busy();
       untracked(() => (isOpen ? this.form().enable() : this.form().disable()));
@@ -178,7 +181,11 @@ export class StudentEditFormComponent {
   private async takeLatest(): Promise<void> {
     const learners = await this.familyApi.children(this.orgId);
     const latest = learners.find(({ id }) => Number(id) === Number(this.user().id));
-    if (latest) takeLatest(this.form(), buildLearnerForm(latest, this.store, false).getRawValue());
+    if (!latest) {
+      this.list?.memberChanged();
+      throw new GoneError();
+    }
+    takeLatest(this.form(), buildLearnerForm(latest, this.store, false).getRawValue());
   }
 
   private send(value: LearnerFormValue): Promise<unknown> {
@@ -190,7 +197,7 @@ export class StudentEditFormComponent {
   }
 
   private reasonOf(failure: unknown): Phrase | null {
-    if (this.store.isFamily) return refusalPhrase(failure);
+    if (this.store.isFamily || isGone(failure)) return refusalPhrase(failure);
     const { id, first_name, last_name } = valueOf(this.form());
     const key = `serviceMessage.${id ? 'pupilEditError' : 'pupilAddedError'}`;
     return { key, params: { user: fullName({ first_name, last_name }) } };

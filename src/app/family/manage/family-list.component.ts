@@ -13,6 +13,7 @@ import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { ProductId } from '#app/core/state/codes';
 import type { MemberDraft } from '#app/family/data/member-draft';
+import { MemberList } from '#app/family/data/member-list';
 import { MemberSignInService } from '#app/family/data/member-sign-in.service';
 import { FamilyManageSwitchedToDialogComponent } from '#app/family/dialogs/family-manage-switched-to-dialog.component';
 import { FamilyShareLoginComponent, type ShareLoginData } from '#app/family/dialogs/family-share-login.component';
@@ -22,6 +23,8 @@ import { StudentEditFormComponent } from '#app/family/forms/student-edit-form.co
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
+import { isGone } from '#app/kit/state/gone';
+import { UnsavedChanges } from '#app/kit/state/unsaved-changes';
 import { addSeatsNavigation } from '#app/shell/routes/add-seats-navigation';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { MemberPanelComponent } from './member-panel.component';
@@ -70,6 +73,8 @@ export class FamilyListComponent {
   private readonly notices = inject(NoticesService);
   private readonly errorTexts = inject(LoginErrorTextsService);
   private readonly router = inject(Router);
+  private readonly unsaved = inject(UnsavedChanges);
+  private readonly list = inject(MemberList, { optional: true });
   private readonly routeParams = toSignal(inject(ActivatedRoute).paramMap);
 
   readonly parents = input.required<readonly FamilyMember[]>();
@@ -117,8 +122,9 @@ export class FamilyListComponent {
       else if (refusal.errorData) {
         const message = { key: 'LOGIN.error.outsideCurfew', params: refusal.errorData };
         this.message.alert({ title: { key: 'LOGIN.error.curfewTitle' }, message });
-      }
+      } else this.message.alert({ title: learner.first_name, message: { key: 'familyPortal.login' } });
     } catch (failure) {
+      if (isGone(failure)) this.list?.memberChanged();
       // The service may give a reason, such as that the child is locked out. The parent then reads that one.
       if ((failure as LoginFailure).error?.error) {
         const kind = learner.password ? 'password' : 'pin';
@@ -150,8 +156,10 @@ export class FamilyListComponent {
     });
   }
 
-  protected toggle(id: number): void {
+  /** Closing a panel takes away only its own form, opening one takes away all others. */
+  protected async toggle(id: number, { element }: MemberPanelComponent): Promise<void> {
     const opens = this.openId() !== id;
+    if (!(await this.unsaved.mayGo(opens ? undefined : element))) return;
     this.openId.set(opens ? id : null);
     // Opening a panel closes the form for a new member. Closing one doesn't, as that would lose what was typed.
     if (opens) this.canceled.emit();

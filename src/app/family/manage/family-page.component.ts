@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, resource, signal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
@@ -14,6 +14,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { UnsavedChanges } from '#app/kit/state/unsaved-changes';
 import { FamilyListComponent } from './family-list.component';
 
 const MAX_ADULTS = 2;
@@ -78,6 +79,8 @@ export class FamilyPageComponent implements MemberList {
   private readonly signIn = inject(MemberSignInService);
   private readonly dialog = inject(DialogService);
   private readonly auth = inject(AuthService);
+  private readonly unsaved = inject(UnsavedChanges);
+  private readonly host = inject<ElementRef<Element>>(ElementRef).nativeElement;
 
   // This is read only once: when the adult switches to a learner, nobody is signed in for a moment, and the page is
   // still there.
@@ -109,12 +112,14 @@ export class FamilyPageComponent implements MemberList {
     });
   }
 
-  protected addAdult(): void {
+  protected async addAdult(): Promise<void> {
+    if (!(await this.mayDropDraft())) return;
     this.dropDrafts();
     this.newAdult.set({});
   }
 
-  protected addLearner(): void {
+  protected async addLearner(): Promise<void> {
+    if (!(await this.mayDropDraft())) return;
     this.dropDrafts();
     this.newLearner.set({ settings: {}, pin: drawPin() });
   }
@@ -130,6 +135,10 @@ export class FamilyPageComponent implements MemberList {
   protected dropDrafts(): void {
     this.newAdult.set(null);
     this.newLearner.set(null);
+  }
+
+  private mayDropDraft(): Promise<boolean> {
+    return this.unsaved.mayGo(this.host.querySelector('.draft'));
   }
 
   private async loadMembers(): Promise<{ parents: FamilyMember[]; children: FamilyMember[] }> {

@@ -1,4 +1,4 @@
-import { Component, computed, type ElementRef, input, output, signal, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
@@ -30,6 +30,7 @@ export class MemberPanelComponent {
   readonly switched = output<void>();
   readonly shared = output<void>();
 
+  readonly element = inject<ElementRef<Element>>(ElementRef).nativeElement;
   private readonly opener = viewChild.required<ElementRef<HTMLElement>>('opener');
 
   protected readonly name = computed(() => fullName(this.member()));

@@ -50,9 +50,8 @@ export class TransferComponent {
   private readonly message = inject(MessageService);
   private readonly router = inject(Router);
 
-  protected readonly codeLength = CODE_LENGTH;
   protected readonly code = signal('');
-  protected readonly codeValid = computed(() => this.code().trim().length === CODE_LENGTH);
+  protected readonly codeValid = computed(() => this.code().length === CODE_LENGTH);
   protected readonly invalidCode = signal(false);
   /** Whether the pupil's school lets its pupils leave in this way. */
   protected readonly setting = resource({
@@ -65,7 +64,7 @@ export class TransferComponent {
   protected readonly transfer = action(async () => {
     if (!this.codeValid()) return;
     const pupilId = this.store.user?.id;
-    const reply = await answerOf(this.bands.teleport(this.code().trim())).catch((failure: unknown) => {
+    const reply = await answerOf(this.bands.teleport(this.code())).catch((failure: unknown) => {
       if (isUnreachable(failure)) throw failure;
       return null;
     });
@@ -89,6 +88,14 @@ export class TransferComponent {
 
   constructor() {
     this.store.fullHeight = false;
+  }
+
+  /** Takes the code without the blanks that come along when it is pasted. A limit of the field's own would count them. */
+  protected typed(field: HTMLInputElement): void {
+    const code = field.value.replace(/\s/g, '').slice(0, CODE_LENGTH);
+    if (field.value !== code) field.value = code;
+    this.code.set(code);
+    this.invalidCode.set(false);
   }
 
   /** Leaves the page. On a family's device the next member is chosen then; anybody else is signed out. */

@@ -54,6 +54,11 @@ export class UserStatsApi {
     return this.post('lastSeen', { userId });
   }
 
+  /** The pupil's latest answer times. Unlike `liveQuestionCache`, it rejects when it fails. */
+  answerTimes(userId: number): Promise<QuestionCache | null> {
+    return answerOf(this.post<QuestionCache | null>('liveQuestionCache2', { userId, raw: true }));
+  }
+
   /**
    * The pupil's latest answer times. It never fails and doesn't keep a game waiting: when the service doesn't answer
    * soon, the signed-in user gets the device's copy, and anybody else null.
@@ -61,8 +66,7 @@ export class UserStatsApi {
   async liveQuestionCache(userId: number): Promise<QuestionCache | null> {
     const isAnother = () => !!this.store.user?.id && Number(this.store.user.id) !== Number(userId);
     try {
-      const answer = answerOf(this.post<QuestionCache | null>('liveQuestionCache2', { userId, raw: true }));
-      const cache = await withTimeout(answer, 'answer times', patienceMs);
+      const cache = await withTimeout(this.answerTimes(userId), 'answer times', patienceMs);
       if (isAnother()) return cache;
       if (cache == null) return await this.storedCache();
       this.play2Store.questionCache = cache;

@@ -145,6 +145,8 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
   private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
   private api: GridApi<Row> | undefined;
   private savedTimer: ReturnType<typeof setTimeout> | undefined;
+  /** Whether one of the changes that are being saved together has failed. */
+  private hasFailed = false;
 
   private readonly selectionColumn = computed(() =>
     this.columnDefs()?.find(({ colId }) => colId === selectionColumnId),
@@ -154,13 +156,18 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
     const { colId: _, ...column } = this.selectionColumn() ?? {};
     return column as SelectionColumnDef;
   });
-  protected readonly rowSelection = computed<RowSelectionOptions<Row>>(() => ({
-    mode: 'multiRow',
-    checkboxes: !!this.selectionColumn(),
-    headerCheckbox: !!this.selectionColumn(),
-    selectAll: 'filtered',
-    enableClickSelection: !this.suppressRowClickSelection(),
-  }));
+  /** Without it no row can be selected: the space bar would do that even where there are neither tick boxes nor clicks. */
+  protected readonly rowSelection = computed<RowSelectionOptions<Row> | undefined>(() => {
+    const [hasBoxes, byClick] = [!!this.selectionColumn(), !this.suppressRowClickSelection()];
+    if (!hasBoxes && !byClick) return undefined;
+    return {
+      mode: 'multiRow',
+      checkboxes: hasBoxes,
+      headerCheckbox: hasBoxes,
+      selectAll: 'filtered',
+      enableClickSelection: byClick,
+    };
+  });
   protected readonly gridContext = computed(() => ({ componentParent: this, ...this.context() }));
 
   constructor() {
@@ -260,8 +267,9 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
 
   private setQueue(queue: readonly unknown[], failed = false): void {
     clearTimeout(this.savedTimer);
+    this.hasFailed = failed || (this.hasFailed && this.queue().length > 0);
     this.queue.set(queue);
-    this.isSaved.set(!queue.length && !failed);
+    this.isSaved.set(!queue.length && !this.hasFailed);
     if (this.isSaved()) this.savedTimer = setTimeout(() => this.isSaved.set(false), savedNoticeMs);
   }
 }

@@ -10,6 +10,7 @@ import { AuthStore } from '#app/core/state/auth.store';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { DOUBLE_PRESS_MS, secondPress } from '#app/kit/presses/press-guard';
 import { UnknownOutcomeError } from './despite-lost-answer';
+import { isGone } from './gone';
 import { hasSameContent } from './same-content';
 
 export interface ActionFailure {
@@ -69,7 +70,8 @@ export function action<Args extends unknown[]>(
     if (error instanceof UnknownOutcomeError || hasOpenOutcome(error)) return { key: 'failure.notKnown' };
     if (isMissingCode(error)) return { key: network.online ? 'failure.codeMissing' : 'failure.notLoadedOffline' };
     const own = typeof failureKey === 'function' ? failureKey(error) : failureKey;
-    const chosen = own ?? (network.online ? 'failure.notDone' : 'failure.notDoneOffline');
+    const general = isGone(error) ? 'failure.gone' : network.online ? 'failure.notDone' : 'failure.notDoneOffline';
+    const chosen = own ?? general;
     return typeof chosen === 'string' ? { key: chosen } : chosen;
   };
 

@@ -43,6 +43,8 @@ export class AdminSchoolHolidaysComponent {
     };
   });
   protected readonly selectedIndex = signal(0);
+  /** Places of the terms whose half-term was picked here. */
+  private readonly picked = new Set<number>();
   protected readonly terms = computed(() => {
     const { termDates, termEndDates, holidayDates, holidayDatesEnd } = this.lists();
     return termDates.map((start, index) => ({
@@ -55,9 +57,8 @@ export class AdminSchoolHolidaysComponent {
   protected readonly saveHolidays = action(
     async () => {
       for (let sent: string[] | null = null; sent !== this.lists().holidayDates;) {
-        const { holidayDates, holidayDatesEnd } = this.lists();
-        sent = holidayDates;
-        await this.orgService.saveSchoolHolidays(this.orgId, holidayDates, holidayDatesEnd);
+        sent = this.lists().holidayDates;
+        await this.orgService.saveSchoolHolidays(this.orgId, ...(await this.halfTerms()));
       }
     },
     { inline: true, failureKey: 'defaultTerms.notSaved' },
@@ -80,6 +81,7 @@ export class AdminSchoolHolidaysComponent {
   protected holidayPicked({ start, end }: DateRange<Date>): void {
     if (Number(start) === Number(end)) return;
     const [{ holidayDates, holidayDatesEnd }, index] = [this.lists(), this.selectedIndex()];
+    this.picked.add(index);
     this.edit({
       holidayDates: withDay(holidayDates, index, start),
       holidayDatesEnd: withDay(holidayDatesEnd, index, end),
@@ -90,6 +92,21 @@ export class AdminSchoolHolidaysComponent {
   protected written(range: DateRange<Date> | null): string {
     const format = this.store.org?.country === 'United States' ? 'MM/DD/YYYY' : 'DD/MM/YYYY';
     return range ? [range.start, range.end].map((day) => DateFactory.new(day).format(format)).join(' - ') : '-';
+  }
+
+  /**
+   * The half-terms to save. Only those that were picked here are new: the others stay as the organisation has them, since
+   * a colleague may have picked them meanwhile.
+   */
+  private async halfTerms(): Promise<[starts: string[], ends: string[]]> {
+    const stored = await answerOf(this.orgApi.schoolHours(this.orgId));
+    const { holidayDates, holidayDatesEnd } = this.lists();
+    if (!stored.holidayDates?.length) return [holidayDates, holidayDatesEnd];
+    const merged = (theirs: readonly string[] = [], own: readonly string[]) =>
+      Array.from({ length: Math.max(theirs.length, ...[...this.picked].map((index) => index + 1)) }, (_, index) =>
+        this.picked.has(index) ? own[index] : (theirs[index] ?? ''),
+      );
+    return [merged(stored.holidayDates, holidayDates), merged(stored.holidayDatesEnd, holidayDatesEnd)];
   }
 
   private edit(changes: Partial<SchoolTerms>): void {

@@ -14,11 +14,13 @@ describe('the default terms', () => {
       start: ['01-09-2020', '05-03-2021', '12-04-2021'],
       end: ['18-12-2020', '04-01-2021', '21-07-2021'],
     };
+    // A colleague has picked the first half-term meanwhile.
+    const stored = { holidayDates: ['26-10-2020', ''], holidayDatesEnd: ['30-10-2020', ''] };
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
         { provide: AdminApi, useValue: { defaultTerms: async () => ({ terms, holidays: { start: [], end: [] } }) } },
-        { provide: OrgApi, useValue: { setSchoolTerms } },
+        { provide: OrgApi, useValue: { setSchoolTerms, schoolHours: () => of(stored) } },
         { provide: OrgService, useValue: { saveSchoolHolidays } },
         { provide: MessageService, useValue: { alert } },
       ],
@@ -40,6 +42,6 @@ describe('the default terms', () => {
     await press('.term', 1);
     // The day before the first cannot be the last.
     for (const day of [20, 19, 23]) await press('[aria-labelledby="term-holiday"] .mat-calendar-body-cell', day - 1);
-    expect(saveSchoolHolidays.mock.calls).toEqual([[0, ['', '20-04-2021'], ['', '23-04-2021']]]);
+    expect(saveSchoolHolidays.mock.calls).toEqual([[0, ['26-10-2020', '20-04-2021'], ['30-10-2020', '23-04-2021']]]);
   });
 });

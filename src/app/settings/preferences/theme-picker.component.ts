@@ -83,9 +83,10 @@ export class ThemePickerComponent {
   changeTheme(id: string, highContrast = false): void {
     const { settings: before, user } = this.store;
     const viewedStates = { ...before.viewedStates, colourScheme: true, teacherGameColourScheme: true };
-    const settings = { ...before, themeColor: id, viewedStates };
-    this.store.settings = settings;
-    if (user) this.store.user = { ...user, settings };
+    const chosen = { themeColor: id, viewedStates };
+    this.store.settings = { ...before, ...chosen };
+    // The user's own record has more than the screen's settings, such as the promos that aren't to come back.
+    if (user) this.store.user = { ...user, settings: { ...user.settings, ...chosen } };
     void this.themes.setMaterialTheme(id, highContrast);
     this.themeUpdated.emit(true);
   }

@@ -4,19 +4,20 @@ import { MatInputModule } from '@angular/material/input';
 import { MatSnackBar } from '@angular/material/snack-bar';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import { failureText } from '#app/core/net/clients/server-text';
 import { CardComponent } from '#app/kit/cards/card.component';
+import { betweenIds } from '#app/kit/fields/between-ids';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { action, type Action } from '#app/kit/state/action';
 import { alertedAction } from '#app/staff/shown/alerted-action';
-import { failureText } from '#app/staff/shown/failure-text';
 import { SubmitRowComponent } from '#app/staff/shown/submit-row.component';
 
 const noIds = 'No valid IDs found. Please enter comma-separated numbers.';
 
-/** Reads ids that are separated by commas. Repetitions stay; what doesn't begin with a number is left out. */
+/** Reads a list of ids. Repetitions stay; what doesn't begin with a number is left out. */
 const idsIn = (text: string): number[] =>
   text
-    .split(',')
+    .split(betweenIds)
     .map((piece) => Number.parseInt(piece, 10))
     .filter((id) => !Number.isNaN(id));
 

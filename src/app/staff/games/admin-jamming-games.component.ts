@@ -110,7 +110,7 @@ export class AdminJammingGamesComponent {
       tables.set('loading');
       try {
         const chosen = await this.adminApi.jammingTables(id, orgId);
-        const matrix = createMatrixForGarageQuestions(await this.userStatsApi.liveQuestionCache(id));
+        const matrix = createMatrixForGarageQuestions(await this.userStatsApi.answerTimes(id));
         tables.set(tableSpeeds(chosen, matrix));
       } catch (failure) {
         console.warn(`The Jamming tables of user ${id} were not loaded:`, errorToText(failure));

@@ -78,7 +78,7 @@ it('keeps a tool open for clicks inside it, and closes it for any other', async 
   await press(find('.launcher'));
   expect(shown()).toEqual(['.launcher']);
 
-  debugAll.mockRejectedValue({ error: { message: 'No such account' } });
+  debugAll.mockRejectedValue({ status: 404, error: { message: 'No such account' } });
   await openTool();
   expect(find('[role=alert]')?.textContent).toBe('No such account');
   let answer!: (state: object) => void;

@@ -1,5 +1,4 @@
 import { JsonPipe } from '@angular/common';
-import type { HttpErrorResponse } from '@angular/common/http';
 import {
   afterNextRender,
   Component,
@@ -10,6 +9,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { failureText } from '#app/core/net/clients/server-text';
 import { FeatureApi } from '#app/core/net/endpoints/feature.api';
 import type { FeatureSource } from '#app/core/net/endpoints/feature-records';
 import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
@@ -40,8 +40,7 @@ export class FeatureDebugPanelComponent {
   protected readonly snapshot = resource({ loader: () => this.api.debugAll() });
   protected readonly error = computed(() => {
     const error = this.snapshot.error();
-    const failure = (error?.cause ?? error) as HttpErrorResponse | undefined;
-    return failure && (failure.error?.message || failure.message || "Couldn't load feature state");
+    return error && (failureText(error) ?? "Couldn't load feature state");
   });
   private readonly expanded = signal<ReadonlySet<string>>(new Set());
 

@@ -3,12 +3,12 @@ import { Component, inject } from '@angular/core';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { MatInputModule } from '@angular/material/input';
+import { failureText, serverText } from '#app/core/net/clients/server-text';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { takeLatest } from '#app/kit/state/untouched-values';
 import { MarketingApi, type MarketingCode } from '#app/commerce/subscriptions/api/marketing.api';
-import { failureText } from '#app/staff/shown/failure-text';
 
 export interface WebinarEditData {
   /** The code to change; undefined to add one. */
@@ -64,8 +64,7 @@ export class AdminWebinarEditComponent {
       this.dialog.close(true);
     } catch (failure) {
       // A message from the service itself has been shown already.
-      const { error } = failure as { error?: { message?: string } | null };
-      if (!error?.message) window.alert(failureText(failure) ?? 'The code was not saved.');
+      if (!serverText(failure)) window.alert(failureText(failure) ?? 'The code was not saved.');
     } finally {
       this.form.enable();
     }

@@ -13,6 +13,6 @@ export class CountryPaymentApi {
 
   /** @param patch one field and its new value */
   async updateCountryPayment(code: string, patch: Partial<Record<string, unknown>>): Promise<void> {
-    await this.nest.patch('set', `location/payment-config/${code}`, patch);
+    await this.nest.patch('set', `location/payment-config/${code}`, patch, undefined, { silent: true });
   }
 }

@@ -1,5 +1,6 @@
 import type { ProfileAssignment, ProfileAssignmentRequest } from '#app/core/net/endpoints/account/profile-records';
 import type { OrgType } from '#app/core/state/codes';
+import { betweenIds } from '#app/kit/fields/between-ids';
 
 type Subgroup = 'all' | 'specific' | 'general';
 
@@ -7,7 +8,7 @@ export interface AssignmentForm {
   productQlvo: boolean;
   productMrw: boolean;
   subgroup: Subgroup;
-  /** Ids separated by commas. A field that takes a single id gives a number instead, or null if it is empty. */
+  /** A list of ids. A field that takes a single id gives a number instead, or null if it is empty. */
   orgIds: string | number | null;
   userIds: string | number | null;
   country: string | null;
@@ -36,10 +37,13 @@ export function formOf(assignment?: ProfileAssignment): AssignmentForm {
   };
 }
 
-/** Reads ids that are separated by commas; null for an empty field. What is no id is left out. */
+/** Fields that together name a subgroup. */
+export const targetFields = ['subgroup', 'orgIds', 'userIds', 'country', 'orgType', 'parentOrgId'] as const;
+
+/** Reads a list of ids; null for an empty field. What is no id is left out. */
 function idsIn(field: string | number | null): number[] | null {
   const text = String(field ?? '');
-  return text.trim() ? text.split(',').map(Number).filter(Boolean) : null;
+  return text.trim() ? text.split(betweenIds).map(Number).filter(Boolean) : null;
 }
 
 /**

@@ -15,7 +15,8 @@ import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.componen
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { type AssignmentForm, formOf, noTarget, requestOf } from './assignment-form';
+import { takeLatest } from '#app/kit/state/untouched-values';
+import { type AssignmentForm, formOf, noTarget, requestOf, targetFields } from './assignment-form';
 
 export interface AssignProfileData {
   profileId: number;
@@ -84,7 +85,12 @@ export class ManageTeacherAssignProfileComponent {
 
   protected readonly save = action(
     async () => {
-      const request = requestOf(this.form.getRawValue(), this.data.profileId, this.data.assignment?.id ?? null);
+      const { profileId, assignment } = this.data;
+      const latest =
+        assignment &&
+        (await this.profileApi.getAssignmentsForProfile(profileId)).find(({ id }) => id === assignment.id);
+      if (latest) takeLatest(this.form, formOf(latest), [targetFields]);
+      const request = requestOf(this.form.getRawValue(), profileId, assignment?.id ?? null);
       this.isMissing.set(!request);
       if (!request) return;
       await (request.id ? this.userApi.setProfile(request) : this.add(request));

@@ -47,6 +47,8 @@ const columnDefs: ColDef[] = [
     filter: 'agTextColumnFilter',
     comparator: (one: string, other: string) => one.localeCompare(other),
     cellRenderer: nameCell,
+    // The sign beside the name comes and goes, though the name stays the same.
+    equals: () => false,
   },
   { field: 'state', headerName: 'State', width: 175, cellRenderer: stateCell },
   count('completed', 'Completed', 110),

@@ -8,9 +8,14 @@ import { CardComponent } from '#app/kit/cards/card.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
 import { action } from '#app/kit/state/action';
+import { hasSameContent } from '#app/kit/state/same-content';
 import { AdminSwitchUserDetailsComponent } from './admin-switch-user-details.component';
 
 type Id = number | null;
+
+/** The details that are written into an account come with the id of the other one. */
+const hasSameDetails = (one: SwitchUserRecord, other: SwitchUserRecord): boolean =>
+  hasSameContent({ ...one, id: 0 }, { ...other, id: 0 });
 
 /**
  * Exchanges the details of two people who have used each other's accounts by mistake. The accounts keep their user
@@ -89,15 +94,32 @@ export class AdminSwitchUsersComponent {
 
   private async load(): Promise<void> {
     this.existing.set(null);
-    const { user1, user2 } = await this.userApi.getSwitchUserInfo(this.userId1()!, this.userId2()!);
+    this.show(await this.userApi.getSwitchUserInfo(this.userId1()!, this.userId2()!));
+  }
+
+  private show({ user1, user2 }: SwitchUserPair): void {
     this.existing.set({ user1, user2 });
     this.updatedUser1.set({ ...user2, username: user1.username });
     this.updatedUser2.set({ ...user1, username: user2.username });
   }
 
+  /**
+   * Whether the accounts have these details already, as after a sync that failed. If a colleague has changed them since
+   * they were loaded, they are shown anew, and nothing is sent: it would undo that change.
+   */
+  private async isSwitched(): Promise<boolean> {
+    const { user1, user2 } = await this.userApi.getSwitchUserInfo(this.userId1()!, this.userId2()!);
+    if (hasSameDetails(user1, this.updatedUser1()!) && hasSameDetails(user2, this.updatedUser2()!)) return true;
+    if (hasSameContent({ user1, user2 }, this.existing())) return false;
+    this.show({ user1, user2 });
+    throw new Error('A colleague has changed these accounts meanwhile. Check their new details, then press again.');
+  }
+
   /** @param orgId school whose information system overwrites the details afterwards */
   private async send(orgId?: number): Promise<void> {
-    await this.userApi.switchUsers(this.userId1()!, this.userId2()!, this.updatedUser1()!, this.updatedUser2()!);
+    if (!(await this.isSwitched())) {
+      await this.userApi.switchUsers(this.userId1()!, this.userId2()!, this.updatedUser1()!, this.updatedUser2()!);
+    }
     if (orgId) await this.wonde.syncAll(orgId);
     this.success.set(true);
     await this.load();

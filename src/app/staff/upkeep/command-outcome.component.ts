@@ -1,7 +1,8 @@
 import { Component, computed, input } from '@angular/core';
+import { hasOpenOutcome } from '#app/core/net/clients/answer-of';
+import { failureText } from '#app/core/net/clients/server-text';
 import type { ActionFailure } from '#app/kit/state/action';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
-import { failureText } from '#app/staff/shown/failure-text';
 
 export interface CommandOutcome {
   success: string;
@@ -33,6 +34,7 @@ export class CommandOutcomeComponent {
 
   protected readonly error = computed(() => {
     const failure = this.failure();
+    if (failure && hasOpenOutcome(failure.error)) return failure.text;
     return failure && (failureText(failure.error) ?? this.failed());
   });
 }

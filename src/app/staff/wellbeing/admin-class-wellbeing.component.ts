@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, resource, type Resour
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import { idInAddress } from '#app/staff/tools/id-in-address';
 import { ClassComparisonComponent } from './classes/class-comparison.component';
 import { describeCompareError, selectionOf } from './classes/group-keys';
 import { GroupPickerComponent } from './classes/group-picker.component';
@@ -35,6 +36,7 @@ interface Asked {
 })
 export class AdminClassWellbeingComponent {
   private readonly api = inject(AdminApi);
+  private readonly nameInAddress = idInAddress('o');
 
   /** Id of an organisation from the address. It is loaded whenever it changes. */
   readonly initialOrgId = input<number | null>(null);
@@ -46,7 +48,8 @@ export class AdminClassWellbeingComponent {
   /** The organisation on the screen, whatever is being typed into the box. */
   protected readonly asked = linkedSignal<number | null, Asked | undefined>({
     source: this.initialOrgId,
-    computation: (id, before) => (isId(id) ? { orgId: id } : before?.value),
+    // The address also changes after somebody has loaded another one here.
+    computation: (id, before) => (isId(id) && id !== before?.value?.orgId ? { orgId: id } : before?.value),
   });
   protected readonly windowDays = signal(widestWindow);
   protected readonly invalidId = linkedSignal({ source: this.asked, computation: () => false });
@@ -93,8 +96,9 @@ export class AdminClassWellbeingComponent {
 
   protected loadGroups(): void {
     const orgId = Number.parseInt(this.orgIdInput(), 10);
-    if (orgId > 0) this.asked.set({ orgId });
-    else this.invalidId.set(true);
+    if (!(orgId > 0)) return this.invalidId.set(true);
+    this.asked.set({ orgId });
+    this.nameInAddress(orgId);
   }
 
   /**

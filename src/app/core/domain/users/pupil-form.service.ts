@@ -57,6 +57,7 @@ export class PupilFormService {
 
   private dayOfBirth(dob: DateValue): string {
     const date = typeof dob === 'string' ? DateFactory.new(dob, 'DD-MM-YYYY') : DateFactory.new(dob);
-    return date.format(this.store.dobFormat);
+    // The service reads months in English alone, whatever the language of the screen.
+    return date.locale('en-gb').format(this.store.dobFormat);
   }
 }

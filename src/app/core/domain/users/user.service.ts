@@ -23,6 +23,7 @@ import { DvApi } from '#app/core/net/clients/dv.api';
 import type { Effect } from '#app/core/net/clients/effect';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { isRefusal } from '#app/core/net/clients/server-text';
 import { CwUserApi } from '#app/core/net/endpoints/cogwick/cw-user.api';
 import { type OrgStudentStats, OrgStatsApi } from '#app/core/net/endpoints/school/org-stats.api';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
@@ -206,11 +207,20 @@ export class UserService {
     return this.userApi.setTables(tables, userId);
   }
 
-  /** Has an e-mail sent for a forgotten password. Emits once whether it is on its way; the user has been told. */
+  /**
+   * Has an e-mail sent for a forgotten password. Emits once whether it is on its way: the service may refuse the address,
+   * and the user has been told so then. Rejects when it fails for another reason.
+   */
   forgottenPw(email: string, isCogwick = false, silent = false): Observable<boolean> {
     return defer(async () => {
-      const errorText = await firstValueFrom(this.translate.get('LOGIN.forgottenPwDialog.notValidEmail'));
-      return this.userApi.forgottenPw({ email, isCogwick }, errorText, silent);
+      try {
+        await this.userApi.forgottenPw({ email, isCogwick }, silent);
+        return true;
+      } catch (failure) {
+        if (!isRefusal(failure)) throw failure;
+        await this.confirmation.alert('', { key: 'LOGIN.forgottenPwDialog.notValidEmail' });
+        return false;
+      }
     });
   }
 

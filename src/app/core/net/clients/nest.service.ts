@@ -69,7 +69,7 @@ export class NestService {
     path: string,
     body?: unknown,
     query?: Query,
-    options: Omit<RequestOptions, 'silent'> = {},
+    options: RequestOptions = {},
   ): Promise<T> {
     return this.worded(this.request<T>('PATCH', path, { effect, body, query }), options);
   }

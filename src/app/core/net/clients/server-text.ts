@@ -10,6 +10,24 @@ export function serverText(failure: unknown): string | null {
   return typeof text === 'string' ? text : null;
 }
 
+/**
+ * The words of a failure that people can read: the server's own, or those of an error that this client has made; undefined
+ * if it has none. A failed request has only the browser's technical text.
+ */
+export function failureText(failure: unknown): string | undefined {
+  if (typeof failure === 'string') return failure || undefined;
+  const { status, message, cause } = (failure ?? {}) as { status?: unknown; message?: unknown; cause?: unknown };
+  const own = serverText(failure) ?? serverText(cause);
+  if (own) return own;
+  return status === undefined && typeof message === 'string' && message ? message : undefined;
+}
+
+/** Whether the service has understood a call and refused it, so that the same call would never succeed. */
+export function isRefusal(failure: unknown): boolean {
+  const { name, status } = (failure ?? {}) as { name?: string; status?: unknown };
+  return name === 'ERROR' || (typeof status === 'number' && status >= 400 && status < 500);
+}
+
 /** What the user is told of a refusal; null when the server gave no reason. */
 export function refusalPhrase(failure: unknown): Phrase | null {
   const message = serverText(failure);

@@ -79,7 +79,7 @@ export class EventEditor {
   readonly orgCount = computed(() => this.locations.count() + countOrgIds(this.value().orgIds));
 
   /** @param countOf counts the organisations around a custom location */
-  constructor(viru: BuilderEvent, countOf: (location: string) => Promise<number>) {
+  constructor(viru: BuilderEvent, countOf: (location: string) => Promise<number | null>) {
     this.record.set(viru);
     this.form = initForm(viru);
     this.saved = this.form.getRawValue();
@@ -102,6 +102,11 @@ export class EventEditor {
     if (Object.values(emailKinds).every(({ title, body }) => !value[title] && !value[body])) {
       this.fillIn({ ...this.defaultEmail('existing'), ...this.defaultEmail('expired') });
     }
+  }
+
+  /** Whether anything differs from what was opened or last saved. */
+  isChanged(): boolean {
+    return !this.saving() && (this.hasUnsavedChanges() || !hasSameContent(this.form.getRawValue(), this.saved));
   }
 
   loadDefaultEmailTmpl(kind: EmailKind): void {
@@ -131,14 +136,16 @@ export class EventEditor {
     try {
       const latest = await latestOf?.();
       if (latest) this.takeLatest(latest);
-      const value = { ...this.value(), timezoneFull: this.zoneToSave() };
+      // What changes while the event is being sent, such as a letter that the service has written, isn't saved yet.
+      const sentForm = this.form.getRawValue();
+      const value = { ...sentForm, timezoneFull: this.zoneToSave() };
       const places = this.locations.getSelectedSubType();
       const event = eventToSave({ ...this.stored(), state: state ?? this.stored().state }, value, places);
       await send(event);
       const { population, start, end, timezoneOffset, tzLocation, competitionSubType } = event;
       const sent = { population, start, end, timezoneOffset, tzLocation, competitionSubType, state: event.state };
       this.record.update((stored) => ({ ...stored, ...sent }));
-      this.saved = this.form.getRawValue();
+      this.saved = sentForm;
       this.hasUnsavedChanges.set(false);
     } finally {
       this.sending.set(false);

@@ -1,13 +1,14 @@
 import { computed, signal } from '@angular/core';
 import type { RegionCount } from '#app/core/net/endpoints/tournament/viru.api';
+import { betweenIds } from '#app/kit/fields/between-ids';
 
 export interface ViruCustomLocation {
   locationName: string;
   latitude: number;
   longitude: number;
   rangeInMiles: number;
-  /** The number of organisations within the distance. It is never stored. */
-  count?: number;
+  /** The number of organisations within the distance; null if it can't be found out. It is never stored. */
+  count?: number | null;
 }
 
 export type LocationLists = Record<'regions' | 'countries' | 'ukCountries', RegionCount[]>;
@@ -33,9 +34,6 @@ function fromText(text: string): ViruCustomLocation {
   const [latitude, longitude, rangeInMiles] = parts.slice(-3).map(Number.parseFloat);
   return { locationName: parts.slice(0, -3).join(','), latitude, longitude, rangeInMiles };
 }
-
-/** Ids are separated by commas or, if they were copied from a spreadsheet, by line ends or tabs. */
-const betweenIds = /\s*[,;]\s*|\s+/;
 
 /** Counts the ids in a text. A comma at its end doesn't begin another one. */
 export function countOrgIds(text: string): number {
@@ -71,10 +69,13 @@ export class EventLocations {
     [...this.selected(), ...this.custom()].reduce((sum, { count }) => sum + Number(count ?? 0), 0),
   );
 
+  /** Whether the number of organisations around a place can't be found out. Then there are more than `count` says. */
+  readonly isIncomplete = computed(() => this.custom().some(({ count }) => count === null));
+
   /** @param countOf counts the organisations around a custom location, which is given as a text */
   constructor(
     stored: readonly string[],
-    private readonly countOf: (location: string) => Promise<number>,
+    private readonly countOf: (location: string) => Promise<number | null>,
   ) {
     this.take(stored);
   }

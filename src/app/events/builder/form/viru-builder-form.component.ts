@@ -21,6 +21,7 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
+import { guardUnsaved } from '#app/kit/state/unsaved-changes';
 import { environment } from '#env';
 import { ViruBuilderOrgStatusesComponent } from '#app/events/builder/dialogs/viru-builder-org-statuses.component';
 import { openWhenKnown } from '#app/events/builder/open-when-known';
@@ -195,6 +196,10 @@ export class ViruBuilderFormComponent implements OnInit {
     if (id) await answerOf(this.api.customCompetitionDelete(id));
     this.deleted.emit();
   });
+
+  constructor() {
+    guardUnsaved(() => !this.remove.busy() && this.editor.isChanged());
+  }
 
   ngOnInit(): void {
     this.editor = new EventEditor(this.viru(), (location) => this.api.getCustomLocationCount(location));

@@ -64,6 +64,9 @@ import type { ViruCustomLocation, ViruRegionOption } from '#app/events/builder/f
       </mat-form-field>
       <p role="status">
         Total number of organisations selected: <strong>≈ {{ editor().orgCount() }}</strong>
+        @if (locations.isIncomplete()) {
+          and those around places whose organisations could not be counted
+        }
       </p>
       <h3>Selected Locations</h3>
       <div class="cluster">
@@ -86,7 +89,9 @@ import type { ViruCustomLocation, ViruRegionOption } from '#app/events/builder/f
             <span class="badge">Custom</span>
             <span
               >{{ place.locationName }}
-              <span class="text-dim">(≈ {{ place.count ?? '…' }} orgs) {{ place.rangeInMiles }} miles</span></span
+              <span class="text-dim"
+                >(≈ {{ place.count === null ? '?' : (place.count ?? '…') }} orgs) {{ place.rangeInMiles }} miles</span
+              ></span
             >
             <dv-icon-button
               fontIcon="close"

@@ -1,10 +1,11 @@
-import { Component, computed, effect, input, isDevMode } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
+import { Component, computed, effect, inject, input, isDevMode } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { isUnreachable } from '#app/core/net/clients/answer-of';
+import { failureText } from '#app/core/net/clients/server-text';
 
 /** What a failure looks like on its way to a screen: an HTTP error reply, an exception, a record. */
 interface Failure {
   error?: { general?: unknown } | null;
-  message?: unknown;
 }
 
 /** Inline box for a failure that a screen can't put in better words. */
@@ -38,10 +39,18 @@ interface Failure {
 export class ErrorComponent {
   readonly error = input<unknown>();
 
-  protected readonly text = computed(() => {
-    const failure = this.error() as Failure;
-    return JSON.stringify(failure.error?.general || failure.message || 'An unknown error occurred', null, 2);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly text = computed((): string => {
+    const { error } = this.error() as Failure;
+    const text = error?.general || failureText(this.error());
+    if (typeof text === 'string') return text;
+    return text ? JSON.stringify(text, null, 2) : this.translate.instant(this.generalKey());
   });
+
+  private generalKey(): string {
+    return isUnreachable(this.error()) ? 'errorBox.unreachable' : 'errorBox.unknown';
+  }
 
   constructor() {
     effect(() => {

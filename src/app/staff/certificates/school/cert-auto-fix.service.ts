@@ -1,6 +1,7 @@
-import type { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { hasOpenOutcome } from '#app/core/net/clients/answer-of';
+import { failureText } from '#app/core/net/clients/server-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { CertAutoFixResult, CertScanUser } from '#app/core/net/endpoints/staff/certificate-records';
 import type { ScannedOrg } from './scanned-org';
@@ -22,8 +23,8 @@ export class CertAutoFixService {
     try {
       return await this.admin.batchAutoFixCertificates(users.map(({ userId }) => userId));
     } catch (failure) {
-      const own: unknown = (failure as HttpErrorResponse).error?.message;
-      this.lastError.set(typeof own === 'string' && own ? own : this.translate.instant('ADMIN.recalcOrg.fixFailed'));
+      const key = hasOpenOutcome(failure) ? 'failure.notKnown' : 'ADMIN.recalcOrg.fixFailed';
+      this.lastError.set(failureText(failure) ?? this.translate.instant(key));
       throw failure;
     } finally {
       this.isProcessing.set(false);

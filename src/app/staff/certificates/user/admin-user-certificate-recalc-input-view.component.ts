@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, output, resource } fr
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { failureText } from '#app/core/net/clients/server-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
@@ -78,7 +79,7 @@ export class AdminUserCertificateRecalcInputViewComponent {
   protected readonly error = computed((): string | null => {
     if (this.isInvalid()) return this.translate.instant('ADMIN.recalcUser.invalidUserId');
     const failure = this.records.error();
-    return failure ? failure.message || this.translate.instant('ADMIN.recalcUser.fetchFailed') : null;
+    return failure ? (failureText(failure) ?? this.translate.instant('ADMIN.recalcUser.fetchFailed')) : null;
   });
 
   protected fetchUserRecords(): void {

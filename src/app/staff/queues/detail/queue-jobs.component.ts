@@ -17,6 +17,7 @@ import { MatSelectModule } from '@angular/material/select';
 import { MatTooltip } from '@angular/material/tooltip';
 import { escapeMarkup } from '#app/core/display/escape-markup';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
+import { failureText } from '#app/core/net/clients/server-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { hasLostAnswer } from '#app/core/net/clients/answer-of';
 import type { FailedQueueJob, JobSelector, QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
@@ -181,7 +182,7 @@ export class QueueJobsComponent {
       if (kind === 'retry') this.loadAll();
       else this.drop(id);
     } catch (failure) {
-      this.note(id, kind === 'retry' ? 'Error retrying job' : 'Error removing job');
+      this.note(id, failureText(failure) ?? `Could not ${kind} job`);
       // The service may have done it all the same. The list then no longer has the job, nor the note beside it.
       if (hasLostAnswer(failure)) this.loadAll();
     } finally {

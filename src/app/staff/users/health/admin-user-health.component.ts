@@ -2,6 +2,7 @@ import { Component, computed, ElementRef, inject, input, linkedSignal, resource 
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
+import { failureText } from '#app/core/net/clients/server-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { FigureTileComponent, type TileTone } from '#app/staff/wellbeing/pieces/figure-tile.component';
 import { AdminDigitalWellbeingPanelsComponent } from '#app/staff/wellbeing/pupil/admin-digital-wellbeing-panels.component';
@@ -14,6 +15,7 @@ import {
   sessionColumns,
 } from './health-columns';
 import { type HealthLevel, metricCards } from './health-levels';
+import { idInAddress } from '#app/staff/tools/id-in-address';
 import { HealthProfileComponent } from './health-profile.component';
 import { HealthSectionComponent } from './health-section.component';
 
@@ -58,13 +60,15 @@ export class AdminUserHealthComponent {
   /** Id of a user who is looked up at once. Without one, the present user stays. */
   readonly deepLinkUserId = input<number | null>(null);
 
+  private readonly nameInAddress = idInAddress('u');
   protected readonly searchUserId = linkedSignal<number | null, string>({
     source: this.deepLinkUserId,
     computation: (id, before) => (id ? String(id) : (before?.value ?? '')),
   });
   private readonly asked = linkedSignal<number | null, { userId: number } | undefined>({
     source: this.deepLinkUserId,
-    computation: (id, before) => (id ? { userId: id } : before?.value),
+    // The address also changes after somebody was looked up here.
+    computation: (id, before) => (id && id !== before?.value?.userId ? { userId: id } : before?.value),
   });
   protected readonly health = resource({
     params: this.asked,
@@ -77,8 +81,7 @@ export class AdminUserHealthComponent {
   protected readonly error = computed(() => {
     const failure = this.health.error();
     if (!failure) return null;
-    const own: unknown = failure instanceof Error ? failure.message : (failure as { error?: Error }).error?.message;
-    return typeof own === 'string' && own ? own : 'Failed to load data';
+    return failureText(failure) ?? 'Failed to load data';
   });
 
   protected readonly sections = sections;
@@ -95,7 +98,9 @@ export class AdminUserHealthComponent {
 
   protected diagnose(): void {
     const userId = Number.parseInt(this.searchUserId(), 10);
-    if (!Number.isNaN(userId)) this.asked.set({ userId });
+    if (Number.isNaN(userId)) return;
+    this.asked.set({ userId });
+    this.nameInAddress(userId);
   }
 
   protected scrollTo(id: string): void {

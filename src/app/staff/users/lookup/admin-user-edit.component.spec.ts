@@ -43,8 +43,11 @@ it('never shows what was saved for one pupil as that of another', async () => {
   await type(2, ' W1 ');
   expect([button('saveName').disabled, button('wondeReplace').disabled]).toEqual([true, true]);
   await type(0, 'Anna ');
+  // A colleague has saved the other name meanwhile.
+  people[1] = { ...people[1], lastName: 'Ash' };
   button('saveName').click();
-  expect(updateAdminUserBasic).toHaveBeenCalledWith(1, { firstName: 'Anna', lastName: '' });
+  const isSent = () => expect(updateAdminUserBasic).toHaveBeenCalledWith(1, { firstName: 'Anna', lastName: 'Ash' });
+  await vi.waitFor(isSent);
 
   await show(2);
   answer({ ...people[1], firstName: 'Anna' });
@@ -54,6 +57,7 @@ it('never shows what was saved for one pupil as that of another', async () => {
 
   await type(0, 'Benjamin');
   button('saveName').click();
+  await vi.waitFor(() => expect(updateAdminUserBasic).toHaveBeenCalledTimes(2));
   await show(1);
   answer(Promise.reject(new Error('No connection')));
   await vi.waitFor(() => expect(notices.failure).toHaveBeenCalledTimes(1));

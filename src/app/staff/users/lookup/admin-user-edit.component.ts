@@ -5,10 +5,16 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
 import type { AdminUserSummary } from '#app/core/net/endpoints/staff/admin-records';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import { failureText } from '#app/core/net/clients/server-text';
 import { DvCardComponent } from '#app/kit/cards/card.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { action } from '#app/kit/state/action';
-import { failureText } from '#app/staff/shown/failure-text';
+import { untouchedValues } from '#app/kit/state/untouched-values';
+
+const namesOf = (summary: AdminUserSummary | null) => ({
+  firstName: summary?.firstName ?? '',
+  lastName: summary?.lastName ?? '',
+});
 
 /** Edits a pupil's name, and the id that the pupil has in the school's information system. */
 @Component({
@@ -59,10 +65,12 @@ export class AdminUserEditComponent {
     return refusal ? (refusal.error as Error).message : null;
   });
 
-  /** Sends a change and shows the pupil as the service returns it. After a failure the typed text stays. */
+  /**
+   * Sends a change and shows the pupil as the service returns it. After a failure the typed text stays. A change that
+   * waits for the one before is still for the pupil who was open when it was made.
+   */
   protected readonly change = action(
-    async (errorKey: string, send: (userId: number) => Promise<AdminUserSummary>) => {
-      const userId = this.userId()!;
+    async (userId: number, errorKey: string, send: (userId: number) => Promise<AdminUserSummary>) => {
       this.changed.set(userId);
       try {
         const summary = await send(userId);
@@ -81,22 +89,29 @@ export class AdminUserEditComponent {
 
   protected async saveBasic(): Promise<void> {
     const userId = this.userId();
-    const names = { firstName: this.firstName().trim(), lastName: this.lastName().trim() };
+    const saved = namesOf(this.summary());
+    const own = { firstName: this.firstName().trim(), lastName: this.lastName().trim() };
     if (!userId || !this.basicDirty()) return;
-    const isSaved = await this.change('errorSaveName', (id) => this.api.updateAdminUserBasic(id, names));
+    const isSaved = await this.change(userId, 'errorSaveName', async (id) => {
+      // Both names are sent, and a colleague may have changed the other one meanwhile.
+      const latest = namesOf(await this.api.getAdminUserSummary(id));
+      const untouched = untouchedValues({ saved, own, latest }, [['firstName'], ['lastName']]);
+      return this.api.updateAdminUserBasic(id, { ...own, ...untouched });
+    });
     if (isSaved) this.updateUser.emit(userId);
   }
 
   protected saveWondeId(): void {
-    const wondeId = this.wondeIdInput().trim();
-    if (!wondeId) void this.change('wondeEmptyHint', () => Promise.reject(new Error()));
-    else if (this.wondeDirty()) void this.change('errorSetWonde', (id) => this.api.setAdminUserWondeId(id, wondeId));
+    const [userId, wondeId] = [this.userId()!, this.wondeIdInput().trim()];
+    if (!wondeId) void this.change(userId, 'wondeEmptyHint', () => Promise.reject(new Error()));
+    else if (this.wondeDirty())
+      void this.change(userId, 'errorSetWonde', (id) => this.api.setAdminUserWondeId(id, wondeId));
   }
 
   protected removeWondeId(): void {
     const wondeId = this.currentWondeId();
     if (!wondeId || !confirm(this.translate.instant('ADMIN.userEdit.wondeConfirmRemove', { wondeId }))) return;
-    void this.change('errorRemoveWonde', (id) => this.api.deleteAdminUserWondeId(id));
+    void this.change(this.userId()!, 'errorRemoveWonde', (id) => this.api.deleteAdminUserWondeId(id));
   }
 
   private wordFor(failure: unknown, key: string): string {

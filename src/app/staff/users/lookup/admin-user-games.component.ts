@@ -5,10 +5,10 @@ import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import { failureText } from '#app/core/net/clients/server-text';
 import { CardComponent } from '#app/kit/cards/card.component';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { alertedAction } from '#app/staff/shown/alerted-action';
-import { failureText } from '#app/staff/shown/failure-text';
 import { PlayEffortsCalendarComponent } from '#app/stats/user/effort/play-efforts-calendar.component';
 import type { GameLogEntry } from '#app/stats/user/game-log/game-log.service';
 

@@ -2,7 +2,9 @@ import { Component, computed, inject, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import type { PupilRecord } from '#app/core/domain/users/pupil-record';
+import { isRefusal } from '#app/core/net/clients/server-text';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import { GoneError } from '#app/kit/state/gone';
 import { keptValue } from '#app/kit/state/kept-value';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
@@ -71,15 +73,19 @@ export class AdminUserPageComponent {
     params: this.soughtId,
     loader: async ({ params }) => {
       const pupil = await this.userApi.studentDetail(params);
-      if (!pupil) throw new Error('User not found...');
+      if (!pupil) throw new GoneError();
       return pupil;
     },
   });
   private readonly found = keptValue(this.lookup, this.soughtId);
   protected readonly user = computed((): PupilRecord | null => this.found() ?? null);
-  protected readonly error = computed(() =>
-    this.lookup.error() && !this.lookup.isLoading() ? 'User not found...' : '',
-  );
+  protected readonly error = computed(() => {
+    const failure = this.lookup.error();
+    if (!failure || this.lookup.isLoading()) return '';
+    return isRefusal(failure) || isRefusal(failure.cause)
+      ? 'User not found...'
+      : 'The user could not be loaded. Try again.';
+  });
 
   /** Looks the pupil up. The same pupil is loaded again, so that all tools below get a new record. */
   protected findUser(): void {

@@ -64,7 +64,15 @@ export class UserGameLogComponent implements OnChanges {
 
   protected readonly games = resource({
     params: () => ({ filter: this.gameLogService.filter(), revision: this.revision() }),
-    loader: ({ params }) => this.gameLogService.fetch(params.filter),
+    loader: async ({ params: { filter } }) => {
+      const page = await this.gameLogService.fetch(filter);
+      // The last page is gone if all its games were deleted. The log then goes back to the one before.
+      const last = Math.max(0, Math.ceil(page.total / filter.pageSize) - 1);
+      if (filter.page > last && filter === this.gameLogService.filter()) {
+        this.gameLogService.emilFilterChange({ page: last });
+      }
+      return page;
+    },
   });
   /** The old rows stay while the next page is loading, so that the page buttons don't move from under the finger. */
   protected readonly page = linkedSignal<ResourceSnapshot<GameLogPage | undefined>, GameLogPage | undefined>({

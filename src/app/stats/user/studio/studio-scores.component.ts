@@ -112,7 +112,8 @@ export class StudioScoresComponent {
     this.first.set(this.userStats.convertGameHistoryObjToArr(left.first10_studio).reverse());
     this.last.set(this.userStats.convertGameHistoryObjToArr(left.last10_studio));
     reloadAfterChange(this.record);
-    const recalculated = await this.userApi.studentDetail(id);
+    // The game is deleted, even if its pupil can't be loaded anew.
+    const recalculated = await this.userApi.studentDetail(id).catch(() => null);
     if (recalculated) this.pupil.set(recalculated);
   });
 

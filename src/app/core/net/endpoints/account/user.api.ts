@@ -41,8 +41,9 @@ export class UserApi {
   private formDataReply: unknown = null;
 
   async studentDetail(userId: number): Promise<PupilRecord | null> {
+    const legacy = { namespace: 'User', func: 'studentDetail', payload: { userId } };
     const path = `school/${this.orgId}/pupil/${userId}`;
-    const reply = await this.dvApi.get<PupilRecord>(path, {}, 'User', 'studentDetail', { userId });
+    const reply = await this.dvApi.call<PupilRecord | null>('read', 'GET', path, { legacy });
     if (!reply) return null;
     const pupil = decoratePupil(reply);
     this.store.usersFull = { ...this.store.usersFull, [userId]: pupil };
@@ -132,24 +133,14 @@ export class UserApi {
     return this.dvApi.call('read', 'GET', `org/${orgId}/userNames`);
   }
 
-  /**
-   * Has an e-mail sent for a forgotten password, and tells the user how that went. Gives whether the e-mail is on its
-   * way.
-   */
-  async forgottenPw(body: { email: string; isCogwick?: boolean }, errorText: string, silent = false): Promise<boolean> {
+  /** Has an e-mail sent for a forgotten password. The user is only told of a success. */
+  async forgottenPw(body: { email: string; isCogwick?: boolean }, silent = false): Promise<void> {
     const path = 'auth/forgottenPassword';
     const sentText = 'Email sent';
-    try {
-      if (this.dvApi.useOldApi() && !body.isCogwick && !silent) {
-        const legacy = { namespace: 'Auth', func: 'forgottenPw', payload: body };
-        await this.dvApi.call('once', 'POST', path, { body, legacy, success: sentText, failure: errorText });
-      } else {
-        await this.nest.post('once', path, body, undefined, { successMsg: sentText, errorMsg: errorText });
-      }
-      return true;
-    } catch {
-      return false;
-    }
+    if (this.dvApi.useOldApi() && !body.isCogwick && !silent) {
+      const legacy = { namespace: 'Auth', func: 'forgottenPw', payload: body };
+      await this.dvApi.call('once', 'POST', path, { body, legacy, success: sentText });
+    } else await this.nest.post('once', path, body, undefined, { successMsg: sentText, silent: true });
   }
 
   setProfile(assignment: ProfileAssignmentRequest): Promise<void> {
@@ -214,7 +205,7 @@ export class UserApi {
 
   /** Writes the given details into both accounts. */
   switchUsers(id1: number, id2: number, user1: SwitchUserRecord, user2: SwitchUserRecord): Promise<void> {
-    return this.nest.post('set', `user/switch/${id1}/${id2}`, { user1, user2 });
+    return this.nest.post('set', `user/switch/${id1}/${id2}`, { user1, user2 }, undefined, { silent: true });
   }
 
   gameLog<T = unknown>(query: object): Promise<T> {

@@ -191,11 +191,11 @@ export class CompetitionApi {
   }
 
   bulkUpdateNames(ids: number[], name: string): Promise<unknown> {
-    return this.nest.post('set', this.path('bulkUpdateNames'), { ids, name });
+    return this.nest.post('set', this.path('bulkUpdateNames'), { ids, name }, undefined, { silent: true });
   }
 
   rebuildCompetitionScores(ids: number[]): Promise<unknown> {
-    return this.nest.post('set', 'competitions/admin/rebuildCompetitionScores', { ids });
+    return this.nest.post('set', 'competitions/admin/rebuildCompetitionScores', { ids }, undefined, { silent: true });
   }
 
   private path(...segments: Id[]): string {

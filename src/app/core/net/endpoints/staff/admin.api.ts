@@ -1,10 +1,10 @@
-import type { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import type { Effect } from '#app/core/net/clients/effect';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { serverText } from '#app/core/net/clients/server-text';
 import type {
   AdminMenuItem,
   AdminPage,
@@ -65,7 +65,7 @@ const WINDOW_DAYS = 90;
 
 /**
  * Endpoints for the service's own staff. Times are in unix seconds. Every call rejects when it fails. When the user API
- * gives a reason for refusing a POST or PATCH, the user has already been told.
+ * gives a reason for refusing a POST or PATCH, the user has already been told, except where the screen does that itself.
  */
 @Service()
 export class AdminApi {
@@ -109,12 +109,12 @@ export class AdminApi {
   }
 
   deleteGames(userId: number, gameIds: readonly number[]): Promise<void> {
-    return this.nest.post('remove', 'game/admin/deleteGames', { userId, gameIds });
+    return this.post('remove', 'game/admin/deleteGames', { userId, gameIds });
   }
 
   /** Gives one element for each battle whose scores were cached. */
   cacheCompetitionScores(ids: readonly number[]): Promise<unknown[]> {
-    return this.nest.post('set', 'competitions/admin/cacheCompetitionScores', { ids });
+    return this.post('set', 'competitions/admin/cacheCompetitionScores', { ids });
   }
 
   /**
@@ -122,7 +122,7 @@ export class AdminApi {
    * @param ids ids of the recurring battles themselves
    */
   fixDstExceptionEntities(ids: readonly number[]): Promise<DstFixResult> {
-    return this.nest.post('once', 'competitions/admin/fixDstExceptionEntities', { ids });
+    return this.post('once', 'competitions/admin/fixDstExceptionEntities', { ids });
   }
 
   getFailedFamilyPayments(): Promise<FailedFamilyPayment[]> {
@@ -195,15 +195,15 @@ export class AdminApi {
   }
 
   generateTrustMtcResults(trustId: number, year?: number): Promise<void> {
-    return this.nest.post('set', 'trustAdmin/generateTrustMtcResults', { trustId, year });
+    return this.post('set', 'trustAdmin/generateTrustMtcResults', { trustId, year });
   }
 
   generateOrgMtcResults(orgId: number, year?: number): Promise<void> {
-    return this.nest.post('set', 'trustAdmin/generateOrgMtcResults', { orgId, year });
+    return this.post('set', 'trustAdmin/generateOrgMtcResults', { orgId, year });
   }
 
   scanCertificateIssues(request: CertScanRequest): Promise<CertScanResult> {
-    return explained(this.nest.post('read', 'user/certificate-recalc/scan', request), 'Failed to scan organization');
+    return explained(this.post('read', 'user/certificate-recalc/scan', request), 'Failed to scan organization');
   }
 
   getOrgBands(orgId: number): Promise<CertScanBand[]> {
@@ -213,7 +213,7 @@ export class AdminApi {
 
   async batchAutoFixCertificates(userIds: readonly number[]): Promise<CertAutoFixResult> {
     try {
-      return await this.nest.post('once', 'user/certificate-recalc/batch-autofix', { userIds });
+      return await this.post('once', 'user/certificate-recalc/batch-autofix', { userIds });
     } catch (failure) {
       console.warn('Failed to fix certificates:', errorToText(failure));
       throw failure;
@@ -226,7 +226,7 @@ export class AdminApi {
 
   confirmCertificateRecalc(userId: number, confirmation: CertRecalcConfirmation): Promise<void> {
     return explained(
-      this.nest.post('once', `user/certificate-recalc/${userId}/confirm`, confirmation),
+      this.post('once', `user/certificate-recalc/${userId}/confirm`, confirmation),
       'Failed to confirm updates',
     );
   }
@@ -262,12 +262,12 @@ export class AdminApi {
   }
 
   retryQueueJobs(queue: string, selection: JobSelector): Promise<QueueRetryResult> {
-    return explained(this.nest.post('once', `${pathOf(queue)}/retry`, selection), 'Failed to retry jobs');
+    return explained(this.post('once', `${pathOf(queue)}/retry`, selection), 'Failed to retry jobs');
   }
 
   /** Tells how many jobs it has removed, which a second sending couldn't. */
   removeQueueJobs(queue: string, selection: JobSelector): Promise<QueueRemoveResult> {
-    return explained(this.nest.post('once', `${pathOf(queue)}/remove-jobs`, selection), 'Failed to remove jobs');
+    return explained(this.post('once', `${pathOf(queue)}/remove-jobs`, selection), 'Failed to remove jobs');
   }
 
   getMysqlFailedJobCount(): Promise<PersistedFailureCount> {
@@ -353,11 +353,11 @@ export class AdminApi {
   }
 
   updateAdminUserBasic(userId: number, changes: { firstName: string; lastName: string }): Promise<AdminUserSummary> {
-    return this.nest.post('set', `user/admin/${userId}`, changes);
+    return this.post('set', `user/admin/${userId}`, changes);
   }
 
   setAdminUserWondeId(userId: number, wondeId: string): Promise<AdminUserSummary> {
-    return this.nest.post('set', `user/admin/${userId}/wonde`, { wondeId });
+    return this.post('set', `user/admin/${userId}/wonde`, { wondeId });
   }
 
   deleteAdminUserWondeId(userId: number): Promise<AdminUserSummary> {
@@ -380,6 +380,11 @@ export class AdminApi {
   fetchComplexMockData(): Promise<Record<string, unknown>> {
     console.warn('🎯 API: Fetching complex mock data...');
     return this.nest.get('adm/complex-mock-data');
+  }
+
+  /** Sends a request for a screen that tells of failures itself. */
+  private post<T>(effect: Effect, path: string, body: object): Promise<T> {
+    return this.nest.post(effect, path, body, undefined, { silent: true });
   }
 
   /** Sends a request for a screen that tells of failures itself. A failure rejects with the service's own words. */
@@ -458,7 +463,6 @@ async function explained<T>(reply: Promise<T>, fallback: string): Promise<T> {
     return await reply;
   } catch (failure) {
     console.warn(`${fallback}:`, errorToText(failure));
-    const own: unknown = (failure as HttpErrorResponse).error?.message;
-    throw new Error(typeof own === 'string' && own ? own : fallback, { cause: failure });
+    throw new Error(serverText(failure) || fallback, { cause: failure });
   }
 }

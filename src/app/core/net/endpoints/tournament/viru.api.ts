@@ -398,17 +398,17 @@ export class ViruApi {
   }
 
   /**
-   * Counts the schools near a place; 0 when that can't be found out.
+   * Counts the schools near a place; null when that can't be found out.
    * @param location name, latitude, longitude and distance in miles, separated by commas; the name may contain commas
    * too
    */
-  async getCustomLocationCount(location: string | null | undefined): Promise<number> {
+  async getCustomLocationCount(location: string | null | undefined): Promise<number | null> {
     if (!location) return 0;
     const [latitude, longitude, range] = location.split(',').slice(-3).map(Number.parseFloat);
     try {
       return (await this.findOrganizationsByLocation(latitude, longitude, range)).count ?? 0;
     } catch {
-      return 0;
+      return null;
     }
   }
 
