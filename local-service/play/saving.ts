@@ -21,6 +21,8 @@ export function saveGame(world: World, user: User, result: GameResult): void {
   if (!untouched) throw new Refusal(422, { error: 'changedResult' });
   const fined = world.fines.some(({ userId, game }) => userId === user.id && game === result.gameName);
   if (fined || user.games.some(({ name }) => name === result.gameName)) return;
+  // The check is taken once, and its first result stays.
+  if (result.scGame?.is_mtc && user.games.some(({ isCheck }) => isCheck)) return;
 
   const soundcheck = result.scGame?.answers;
   const answers = soundcheck ?? (JSON.parse(result.answers ?? '[]') as SavedAnswer[]);

@@ -40,12 +40,13 @@ export class PlayService {
   private readonly practice = inject(PracticeGoalsService);
   private readonly gigApi = inject(GigApi);
   private readonly offlineGames = inject(OfflineGamesService);
+  private readonly review = inject(AppReviewService);
 
   /** Emits after each successful upload of a game just played. */
   readonly gameSaved$ = this.saving.gameSaved$;
   readonly mtcGameEnded$ = this.saving.mtcGameEnded$;
   /** True once the pupil has been first in a Festival with at least one other player. */
-  readonly wonFestiveGame$ = inject(AppReviewService).wonFestiveGame$;
+  readonly wonFestiveGame$ = this.review.wonFestiveGame$;
 
   constructor() {
     // Once it is made, this service sends the games that waited for a connection.
@@ -54,7 +55,7 @@ export class PlayService {
 
   /** A game against one clock: Garage, Gig, Studio, Festival, Arena, Vorl Slam, or somebody else's that is watched. */
   setupGame(settings: GameModeSettings): RunningGame {
-    this.resetVoice(settings);
+    this.prepare(settings);
     this.speech.voiceAnswers = [];
     const game = new ClassicRun(settings, this.world);
     game.music$ = this.music.classic(game.stage$, settings);
@@ -62,7 +63,7 @@ export class PlayService {
   }
 
   setupSoundcheck(settings: GameModeSettings): RunningGame {
-    this.resetVoice(settings);
+    this.prepare(settings);
     const game = new SoundcheckRun(settings, this.world);
     const { enableQuestionReader, enableTextToSpeech } = this.store.settings;
     const microphone = !!enableTextToSpeech && this.speech.mayListen;
@@ -71,7 +72,7 @@ export class PlayService {
   }
 
   setupJammin(settings: GameModeSettings): RunningGame {
-    this.resetVoice(settings);
+    this.prepare(settings);
     const game = new JammingRun(settings, this.world);
     game.music$ = this.music.questions(game.stage$);
     return game;
@@ -140,7 +141,8 @@ export class PlayService {
     return { valueChanges: () => this.vaultline.list(type, this.getGameKey(type, timestamp, bandId)) };
   }
 
-  private resetVoice({ timestamp }: GameModeSettings): void {
+  private prepare({ timestamp }: GameModeSettings): void {
+    this.review.gameBegins();
     this.speech.log = new VoiceLog();
     this.speech.log.gameCreatedAt = timestamp;
     this.speech.micClicked$ = new Subject();

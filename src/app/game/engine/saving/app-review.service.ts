@@ -24,12 +24,21 @@ export class AppReviewService {
   private readonly userStats = inject(UserStatsService);
 
   readonly wonFestiveGame$ = new BehaviorSubject<boolean | null>(null);
+  private gamesBegun = 0;
+
+  /** Call it for each game: from then on nobody is asked about the one before, whose results are gone. */
+  gameBegins(): void {
+    this.gamesBegun++;
+  }
 
   /**
-   * Asks for a review if this game gives reason to.
+   * Asks for a review if the game whose results have just appeared gives reason to.
    * @param previousSpeed the pupil's Studio speed before this game
+   * @param uploaded whether the service has the game
    */
-  async reviewAppStore(slug: string, previousSpeed: unknown): Promise<void> {
+  async reviewAppStore(slug: string, previousSpeed: unknown, uploaded: Promise<boolean>): Promise<void> {
+    const game = this.gamesBegun;
+    if (!(await uploaded)) return;
     const android = this.store.isMobileBuild && this.appInfo.deviceType === 'android';
     if (!android || this.store.offline || !['festival', 'studio', 'garage'].includes(slug)) return;
     if (!(await this.phone.plugin('InAppReview')?.isSupported())?.supported) return;
@@ -37,7 +46,7 @@ export class AppReviewService {
     if (daysPlayed < daysBeforeAsking) return;
     const happy =
       slug === 'festival' ? await this.hasWon() : slug === 'studio' ? this.hasRisen(previousSpeed) : atmPassed;
-    if (happy) await this.launchInAppReview();
+    if (happy && game === this.gamesBegun) await this.launchInAppReview();
   }
 
   async launchInAppReview(): Promise<void> {

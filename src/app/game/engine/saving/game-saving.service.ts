@@ -46,6 +46,7 @@ interface MtcCompletion {
 }
 
 const completionKeptMs = 600_000;
+const completionKey = (userId?: number) => `mtc/${userId}`;
 
 /**
  * What to do when the results appear.
@@ -122,7 +123,32 @@ export class GameSavingService {
         void this.warmupScore.save(totals.correct);
         return () => this.mtcGameEnded$.next();
       }
+      if (settings.slug === 'mtc') {
+        this.quietly('Check not saved', this.saveCheck(history, settings, totals));
+        return (readAloud) => {
+          this.mtcGameEnded$.next();
+          if (readAloud) this.readAnswerResults(totals.correct, totals.coins);
+        };
+      }
     }
+    return this.keep(history, settings, totals, vorlslamResults$);
+  }
+
+  /**
+   * A check is taken once. It begins only where the device knows of none, so one that is noted at its end was finished
+   * in another tab meanwhile, and counts.
+   */
+  private async saveCheck(history: AnswerRecord[], settings: GameModeSettings, totals: GameTotals): Promise<void> {
+    const taken = await this.storage.getItem(completionKey(this.store.user?.id)).catch(() => null);
+    if (!taken) this.keep(history, settings, totals);
+  }
+
+  private keep(
+    history: AnswerRecord[],
+    settings: GameModeSettings,
+    totals: GameTotals,
+    vorlslamResults$?: VorlslamReply,
+  ): WhenShown {
     this.updateFactsData(history, settings);
 
     const previousSpeed = this.store.user?.average_time;
@@ -138,11 +164,7 @@ export class GameSavingService {
     return (readAloud) => {
       if (settings.isMtcGame) this.mtcGameEnded$.next();
       if (readAloud) this.readAnswerResults(totals.correct, totals.coins);
-      const review = () => this.review.reviewAppStore(settings.slug, previousSpeed);
-      this.quietly(
-        'No review asked',
-        uploaded.then((isUploaded) => (isUploaded ? review() : undefined)),
-      );
+      this.quietly('No review asked', this.review.reviewAppStore(settings.slug, previousSpeed, uploaded));
     };
   }
 
@@ -168,7 +190,7 @@ export class GameSavingService {
     if (game.is_mtc) {
       const expiry = new Date(Date.now() + completionKeptMs).toISOString();
       const completion: MtcCompletion = { expiry, completed: true };
-      this.quietly('Check not kept', this.storage.setItem(`mtc/${this.store.user?.id}`, completion));
+      this.quietly('Check not kept', this.storage.setItem(completionKey(this.store.user?.id), completion));
     }
     return game;
   }
