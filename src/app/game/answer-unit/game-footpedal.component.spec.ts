@@ -285,6 +285,8 @@ describe('the answer unit', () => {
       await pass(10_000);
       expect([answerBox(), next.textContent.trim()]).toEqual(['PLAY.game.waiting', `userPage.footPedal.${label}`]);
       expect([next.disabled, document.activeElement]).toEqual([false, next]);
+      press('7');
+      expect(press('Enter').defaultPrevented).toBe(false);
       next.click();
       await pass(shortly);
       expect([answerBox(), next.disabled]).toEqual([`${question.left} × ${question.right} =`, true]);

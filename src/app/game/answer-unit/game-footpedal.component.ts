@@ -31,6 +31,7 @@ import { GameNumpadComponent } from '#app/game/keypads/numpads/game-numpad.compo
 import { KeypadMode, keypadModeOf } from '#app/game/keypads/numpads/keypad-mode';
 import type { AnswerEntry } from '#app/game/keypads/numpads/numpad';
 import { NumpadService } from '#app/game/keypads/numpads/numpad.service';
+import { secondPress } from '#app/kit/presses/press-guard';
 import { classicFrame, fitted, questionsFrame } from './frame-drawing';
 import { GameBackgroundJammingComponent } from './game-background-jamming.component';
 import { GameKeypadBackgroundComponent } from './game-keypad-background.component';
@@ -102,6 +103,7 @@ export class GameFootpedalComponent {
     answer: this.answer,
     time: this.time,
     held: this.wrong,
+    idle: computed(() => this.waiting()),
     submit: () => {
       // Between two questions of a check nothing is asked yet: what is typed stays for the next one.
       if (this.mode() !== KeypadMode.Soundcheck || this.time() !== '-') this.submitAnswer();
@@ -130,6 +132,8 @@ export class GameFootpedalComponent {
     computation: (time, previous) =>
       !!this.gamemode().manualNextQuestion && typeof time !== 'number' && (previous?.value ?? true),
   });
+  /** Whether the pupil may ask for the next question now: a wrong answer is shown to its end. */
+  protected readonly mayAdvance = computed(() => this.waiting() && !this.wrong());
   protected readonly firstQuestion = computed(() => this.submitted() == null);
   private readonly nextButton = viewChild('next', { read: ElementRef<HTMLElement> });
 
@@ -161,7 +165,7 @@ export class GameFootpedalComponent {
     );
     // The button for the next question gets the focus, so that Enter presses it.
     afterRenderEffect(() => {
-      if (this.waiting()) this.nextButton()?.nativeElement.focus();
+      if (this.mayAdvance()) this.nextButton()?.nativeElement.focus();
     });
     inject(UserService)
       .numpadInverted$.pipe(takeUntilDestroyed())
@@ -185,6 +189,8 @@ export class GameFootpedalComponent {
 
   /** The pupil asks for the next question. */
   protected advance(): void {
+    // Whoever presses Enter twice has answered, and asks for nothing.
+    if (secondPress()) return;
     this.waiting.set(false);
     this.game().advanceQuestion$?.next(true);
     this.game().advanceQuestion$?.next(false);

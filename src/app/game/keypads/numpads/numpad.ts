@@ -44,6 +44,8 @@ export interface AnswerEntry {
   readonly time: Signal<ClockValue | undefined>;
   /** True while a wrong answer holds the game, when no key does anything. */
   readonly held: Signal<boolean | undefined>;
+  /** True until the pupil asks for the next question. The keyboard then belongs to the button that does so. */
+  readonly idle: Signal<boolean>;
   /** Sends the answer. */
   submit(): void;
 }
@@ -130,6 +132,7 @@ export abstract class Numpad {
   protected typed(event: KeyboardEvent): void {
     // Keys that are typed into a dialog or a field over the game are not meant for the game.
     if (event.target instanceof Element && event.target.closest('[role=dialog], input, textarea')) return;
+    if (this.entry().idle()) return;
     const key = padKeyOf(event);
     if (key !== null) this.keyElement(key)?.classList.add('active');
     if (this.entry().held()) {
