@@ -16,6 +16,9 @@ function stripRolePrefix(segments: readonly string[]): string[] {
 
 export const routeSegments = (url: string): string[] => stripRolePrefix(pathSegments(url));
 
+/** Whether games are played at this address, those of the national check too. */
+export const isPlayAddress = (url: string): boolean => /\/(game|mtc)\/play\//.test(url);
+
 /** How a navigation click names the product of a menu. */
 export function menuServiceLabel(slug: string | undefined): 'cogwick' | 'account' | 'qlvo' {
   if (slug === 'cogwick') return 'cogwick';

@@ -69,7 +69,7 @@ export class UserSettingPreviewComponent {
   private readonly settingsService = inject(SettingsService);
   private readonly translate = inject(TranslateService);
   private readonly users = inject(UserService);
-  private readonly onTouchDevice = inject(MobileService).isTabletOrMobile();
+  private readonly onTouchDevice = !inject(MobileService).hasPhysicalKeyboard();
   private readonly hasVoiceInput = inject(VoiceListenerService).voiceInputIsSupported;
 
   readonly selected = input.required<SettingId>();

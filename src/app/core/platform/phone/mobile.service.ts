@@ -1,3 +1,4 @@
+import { MediaMatcher } from '@angular/cdk/layout';
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
@@ -22,6 +23,7 @@ export class MobileService {
   private readonly appInfo = inject(AppInfoService);
   private readonly phone = inject(PhoneService);
   private readonly http = inject(HttpClient);
+  private readonly media = inject(MediaMatcher);
 
   readonly userAgent = navigator.userAgent.toLowerCase();
   readonly vendor = (navigator.vendor ?? '').toLowerCase();
@@ -83,8 +85,9 @@ export class MobileService {
     return this.appInfo.appType === 'mobileApp' || handheld;
   }
 
+  /** A large tablet that lies on its side is as wide as a computer, but has keys only together with a mouse. */
   hasPhysicalKeyboard(): boolean {
-    return !this.isTabletOrMobile();
+    return !this.isTabletOrMobile() && !this.hasTouchAlone();
   }
 
   /** Clicks the touched key at once, so that the browser neither zooms nor waits for a second tap. */
@@ -129,6 +132,11 @@ export class MobileService {
       const { code, message } = error as { code?: string; message?: string };
       await this.tell(`Error: Could not create file writer, ${code ?? message ?? ''}`);
     }
+  }
+
+  /** A pen points finely too, but doesn't hover as a mouse does. */
+  private hasTouchAlone(): boolean {
+    return this.isTouch() && !this.media.matchMedia('(any-pointer: fine) and (any-hover: hover)').matches;
   }
 
   private findPlatform(): DetailedPlatform {

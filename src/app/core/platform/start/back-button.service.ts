@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { PlatformStore } from '#app/core/config/platform.store';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AppStore } from '#app/core/state/app.store';
-import { routeSegments } from '#app/core/state/page-address';
+import { isPlayAddress, routeSegments } from '#app/core/state/page-address';
 
 /** Pages on which the back button leaves the app: the start page, and the first pages of pupils, parents and tutors. */
 const homes = ['', 'play', 'game/home', 'manage'];
@@ -29,7 +29,7 @@ export class BackButtonService {
     const { url } = this.router;
     if (homes.includes(routeSegments(url).join('/'))) void this.phone.plugin('App')?.exitApp?.();
     // The button doesn't leave a running game, because that is mostly an accident.
-    else if (!url.includes('/game/play/')) void this.router.navigateByUrl('/');
+    else if (!isPlayAddress(url)) void this.router.navigateByUrl('/');
   }
 
   /** Closes a dialog, an open list or the side menu. Only when none is open does the button leave the page. */

@@ -160,7 +160,8 @@ describe('start-up', () => {
       await new Promise((resolve) => setTimeout(resolve));
       return router.url;
     };
-    expect(await press('/school/student/game/play/7')).toBe('/school/student/game/play/7');
+    for (const game of ['/school/student/game/play/7', '/school/student/mtc/play/mtc/2?mtcstage=5'])
+      expect(await press(game)).toBe(game);
     expect(await press('/school/student/shop')).toBe('/');
     expect(exitApp).not.toHaveBeenCalled();
     await press('/school/student/play');

@@ -55,12 +55,15 @@ export class GameResultsDetailsComponent {
   protected readonly canPlayAgain = computed(
     () => this.gameMode().players === 'solo' && !this.gigMode() && !this.isMtcGame() && !this.playAgainBlocked(),
   );
+  /** The warm-up of the national check earns none. */
+  protected readonly earnsCoins = computed(() => this.showCoins() && this.gameMode().mtcGameType !== 1);
   /** The whole outcome in one sentence, for screen readers. */
   protected readonly spoken = computed(() => {
     const results = this.userResults();
     if (!results) return '';
     const { coins, correct, wrong, speed } = results;
-    const counts = `${coins} coins earned. ${correct} correct answers. ${wrong} wrong answers.`;
+    const earned = this.earnsCoins() ? `${coins} coins earned. ` : '';
+    const counts = `${earned}${correct} correct answers. ${wrong} wrong answers.`;
     // A game without a clock has no speed.
     if (speed == null) return counts;
     const seconds = Number(speed) > 1 ? 'seconds' : 'second';

@@ -37,7 +37,7 @@ export class GameSettingsComponent {
   protected readonly store = inject(AppStore);
   private readonly a11y = inject(A11yService);
   private readonly users = inject(UserService);
-  private readonly onTouchDevice = inject(MobileService).isTabletOrMobile();
+  private readonly onTouchDevice = !inject(MobileService).hasPhysicalKeyboard();
 
   /** The learner whose settings these are. Without it they are the signed-in user's. */
   readonly userId = input<number>();
