@@ -6,6 +6,7 @@ import { type Sessions } from '#local/http/sessions';
 import { Random } from '#local/demo/random';
 import { lastStudioGames, studioSpeed } from '#local/play/games';
 import { type User } from '#local/world/records';
+import { shownName } from '#local/user/statistics';
 import { type World } from '#local/world/world';
 
 interface Stage {
@@ -133,7 +134,7 @@ export class LiveStages {
     const [room] = String(stage.gameId).split('_');
     const belongs = (user: User) => room === `s-${user.orgId}` || user.bandIds.includes(Number(room));
     const pupils = [...this.world().users.values()].filter(
-      (user) => user.skill && user.id !== guest && (stage.gameType === 'f' || belongs(user)),
+      (user) => user.skill && !user.deleted && user.id !== guest && (stage.gameType === 'f' || belongs(user)),
     );
     for (const pupil of random.shuffle(pupils).slice(0, random.whole(2, 5))) this.play(space, stage, pupil, random);
   }
@@ -142,8 +143,10 @@ export class LiveStages {
   private play(space: Namespace, stage: Stage, pupil: User, random: Random): void {
     const wait = Math.max(0, start(stage) - untilPlay - this.now());
     const pace = (studioSpeed(lastStudioGames(pupil)) ?? 5) * random.between(0.85, 1.2);
-    const { id, vorlname: n, firstName, lastName, avatar: i } = pupil;
-    const names = stage.gameType === 'a' ? { n, n2: `${firstName} ${lastName[0]}` } : { n };
+    const { id, firstName, lastName, anonymise } = pupil;
+    const n = shownName(pupil);
+    const i = anonymise ? 'avatar.png' : pupil.avatar;
+    const names = stage.gameType === 'a' ? { n, n2: anonymise ? n : `${firstName} ${lastName[0]}` } : { n };
     const later = (seconds: number, act: () => void) =>
       this.later(seconds, () => this.inPerson.has(seat(stage, id)) || act());
     later(random.between(0, wait), () => this.enter(space, stage, { id, ...names, i, c: 0, w: 0 }));

@@ -46,6 +46,10 @@ export class DialogService {
     setTimeout(() => opened.removePanelClass(SETTLING), SETTLING_MS);
     return opened;
   }
+
+  closeAll(): void {
+    this.dialogs.closeAll();
+  }
 }
 
 const withoutAnswer = <T, R>(open: MatDialogRef<T, R>): MatDialogRef<T, R> =>

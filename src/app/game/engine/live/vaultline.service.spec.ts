@@ -56,6 +56,14 @@ describe('a live game', () => {
     await vi.waitFor(() => expect(seen.find(({ n }) => n === 'otto.finch')).toMatchObject({ c: 3, w: 1 }), 5000);
     otto.leave('f', id);
     await vi.waitFor(() => expect(seen).toHaveLength(1), 5000);
+
+    // Who leaves while nobody is listening is gone from the next list.
+    otto.join('f', id);
+    await vi.waitFor(() => expect(seen).toHaveLength(2), 5000);
+    mila.disconnect();
+    otto.leave('f', id);
+    mila.list('f', id);
+    await vi.waitFor(() => expect(seen.map(({ n }) => n)).not.toContain('otto.finch'), 5000);
     mila.disconnect();
     otto.disconnect();
     otto.update('f', id, 3, 2);

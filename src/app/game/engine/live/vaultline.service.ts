@@ -62,7 +62,7 @@ export class VaultlineService {
     const user = { id: this.userId, n, ...(gameType === 'a' && { n2: this.secondName() }), i };
     this.keepOpen('join', { gameType, gameId }, () =>
       this.say((socket) =>
-        socket.emit('join', { gameType, gameId, user, spectate }, (players) => this.merge(gameId, players)),
+        socket.emit('join', { gameType, gameId, user, spectate }, (players) => this.take(gameId, players)),
       ),
     );
   }
@@ -93,7 +93,7 @@ export class VaultlineService {
   /** Emits the players of a game after each change. */
   list(gameType: LiveGameType, gameId: string): Observable<LivePlayer[]> {
     this.keepOpen('list', { gameType, gameId }, () =>
-      this.say((socket) => socket.emit('list', { gameType, gameId }, (players) => this.merge(gameId, players))),
+      this.say((socket) => socket.emit('list', { gameType, gameId }, (players) => this.take(gameId, players))),
     );
     return this.$listChange.pipe(
       filter((change) => change.gameId === gameId),
@@ -159,7 +159,7 @@ export class VaultlineService {
     });
     socket.on('connect_error', () => (socket.io.opts.transports = ['polling', 'websocket']));
     socket.on('u', ({ gameId, user }) => {
-      if (user) this.merge(gameId, { [user.id]: user });
+      if (user) this.take(gameId, { ...this.rosters.get(gameId), [user.id]: user });
     });
     socket.on('r', ({ gameId, userId }) => {
       delete this.rosters.get(gameId)?.[userId];
@@ -173,8 +173,9 @@ export class VaultlineService {
     return socket;
   }
 
-  private merge(gameId: string, players: Roster | null): void {
-    this.rosters.set(gameId, { ...this.rosters.get(gameId), ...players });
+  /** Takes a game's whole list: who has left while nobody was listening is no longer in it. */
+  private take(gameId: string, players: Roster | null): void {
+    if (players) this.rosters.set(gameId, players);
     this.publish(gameId);
   }
 

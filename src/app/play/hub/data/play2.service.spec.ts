@@ -99,7 +99,7 @@ describe('Play2Service', () => {
     await hub.setupData();
     expect([mtc.userStatus, battles.searchForUser].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
     hub.askAhead();
-    store.user = { id: 8 };
+    Object.assign(store, { user: { id: 8 }, mtcUserActive: null });
     await hub.setupData();
     expect(mtc.userStatus).toHaveBeenLastCalledWith(8);
   });
@@ -149,7 +149,8 @@ describe('Play2Service', () => {
     await hub.setupData();
     await hub.setupData();
     expect(mtc.userStatus).toHaveBeenCalledTimes(1);
-    store.user = { id: 8 };
+    // Signing out forgets what was known.
+    Object.assign(store, { user: { id: 8 }, mtcUserActive: null });
     await TestBed.inject(StorageService).setItem('mtc/8', { expiry: new Date(Date.now() + 60_000).toISOString() });
     await hub.setupData();
     expect(mtc.userStatus).toHaveBeenCalledTimes(1);

@@ -29,6 +29,7 @@ import { checkDone, FinishedCheckService, warmupDone } from '#app/game/screens/c
 import { AutoScheduleService } from '#app/game/stats/facts/auto-schedule.service';
 import { GameApi } from '#app/game/stats/game.api';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { buildPlayConfig, type PlayGameId } from './play-config';
@@ -67,6 +68,7 @@ export class Play2Service {
   private readonly finishedCheck = inject(FinishedCheckService);
   private readonly reports = inject(ErrorReportService);
   private readonly router = inject(Router);
+  private readonly dialogs = inject(DialogService);
   private readonly family = inject(FAMILY_PRACTICE, { optional: true });
 
   /**
@@ -76,7 +78,6 @@ export class Play2Service {
   private readonly looked = signal(0);
   private readonly isMtcOrg = signal(false);
   private readonly saving$ = toObservable(computed(() => this.store.savingPendingGames));
-  private mtcIdleConfirmedForUserId: number | null = null;
   /** Calls made at the sign-in, before the hub was there. */
   private ahead?: { userId: number; battles: Promise<void>; status?: Promise<MtcUserStatus> };
 
@@ -100,7 +101,7 @@ export class Play2Service {
    */
   askAhead(): void {
     const userId = Number(this.store.user?.id);
-    const status = this.mayHaveCheck(userId) ? this.mtcApi.userStatus(userId) : undefined;
+    const status = this.mayHaveCheck() ? this.mtcApi.userStatus(userId) : undefined;
     status?.catch(() => undefined);
     const ahead = { userId, battles: this.setupBattles(), status };
     void this.play2Api.playData().catch(() => undefined);
@@ -192,6 +193,8 @@ export class Play2Service {
    * never moves.
    */
   async startMultiGame({ game, stage }: MultiGameStart): Promise<void> {
+    // Whoever was reading about the game meanwhile would answer into the dialog.
+    this.dialogs.closeAll();
     const page = this.router.url;
     this.store.activeStage = stage;
     if (await this.startGame(game, true)) return;
@@ -237,9 +240,9 @@ export class Play2Service {
     this.play2Store.battles = battles;
   }
 
-  /** Whether to ask for a check: the phone app has none, and no check begins while the pupil plays. */
-  private mayHaveCheck(userId: number): boolean {
-    return this.appInfo.appType !== 'mobileApp' && this.mtcIdleConfirmedForUserId !== userId;
+  /** Whether to ask for a check: the phone app has none, and where there was none at the sign-in, none begins. */
+  private mayHaveCheck(): boolean {
+    return this.appInfo.appType !== 'mobileApp' && this.store.mtcUserActive?.active !== false;
   }
 
   /**
@@ -248,7 +251,7 @@ export class Play2Service {
    */
   private async setupMtc(asked?: Promise<MtcUserStatus>): Promise<boolean | undefined> {
     const userId = Number(this.store.user?.id);
-    if (!this.mayHaveCheck(userId)) return undefined;
+    if (!this.mayHaveCheck()) return undefined;
     if (await this.finishedCheck.hasCompletedMtc(userId)) return undefined;
     let isMtcOrg: boolean | undefined;
     try {
@@ -257,7 +260,6 @@ export class Play2Service {
       if (!this.store.isStillHere(userId)) return undefined;
       this.store.mtcUserActive = status;
       isMtcOrg = this.play2Store.isMtcOrg = status.isMtcOrg ?? false;
-      if (!status.active) this.mtcIdleConfirmedForUserId = userId;
       const { playMtc } = routePaths.student.mtc;
       const pending = status.active && status.progress < checkDone;
       if (pending && !this.router.url.split('?')[0].includes('mtc')) {

@@ -9,6 +9,7 @@ import { PlayService } from '#app/game/engine/play.service';
 import { extraTables } from '#app/game/stats/facts/question-cache';
 import { StatsService } from '#app/game/stats/stats.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
+import { Loaded } from '#app/kit/state/loaded.component';
 import { FinalRoster } from '#app/play/modes/live/final-roster';
 import { GameResultsTableComponent } from '#app/play/modes/live/game-results-table.component';
 import { type LiveStage, takeLiveStage } from '#app/play/modes/live/stages/live-stage';
@@ -31,13 +32,15 @@ const climbEveryMs = 500;
 /** The Arena: one minute against the class, the school or the family, each on their own weakest facts. */
 @Component({
   selector: 'qlv-arena',
-  imports: [GameResultsTableComponent, ModePageComponent],
+  imports: [GameResultsTableComponent, Loaded, ModePageComponent],
   providers: [FinalRoster, ShownGame],
   template: `
     <qlv-mode-page resultsText="PLAY.gameModeTitle.arena" detailsText="COMMON.leaderboard" [users$]="users$">
-      @if (shown.hasEnded() && !store.offline) {
-        <qlv-game-results-table gameType="a" [users$]="roster.users$" [user]="shown.results()" />
-      }
+      <qlv-loaded>
+        <ng-template [of]="roster.players" let-players>
+          <qlv-game-results-table gameType="a" [players]="players" [user]="shown.results()" />
+        </ng-template>
+      </qlv-loaded>
     </qlv-mode-page>
   `,
 })
@@ -59,7 +62,7 @@ export class ArenaComponent {
 
   constructor() {
     if (!this.stage) {
-      void inject(Router).navigateByUrl(routePaths.play.root);
+      void inject(Router).navigateByUrl(routePaths.play.root, { replaceUrl: true });
       return;
     }
     void this.setArenaGame(this.stage);
@@ -84,7 +87,8 @@ export class ArenaComponent {
     if (this.destroyRef.destroyed || hasBegun || build < this.shownBuild) return;
     this.shownBuild = build;
 
-    const matrix = this.stats.createMatrixForHeatmapDay(cache ?? {}, [], extraTables);
+    // Without answer times all facts would count as unanswered, and only those of the first table be asked.
+    const matrix = cache && this.stats.createMatrixForHeatmapDay(cache, [], extraTables);
     const weakestFacts = this.userStats.lowestHeatmapTableFacts(tables, matrix);
     const settings = this.gameMaker.createMultiplayerGame('arena', stage, { tables, weakestFacts });
     const game = this.play.setupGame(settings);

@@ -1,6 +1,6 @@
-import { inject, Service } from '@angular/core';
-import { BehaviorSubject, filter, type Subscription } from 'rxjs';
-import type { LiveGameType, LivePlayer } from '#app/game/engine/live/live-player';
+import { inject, resource, Service, signal } from '@angular/core';
+import { filter, type Subscription } from 'rxjs';
+import type { LiveGameType } from '#app/game/engine/live/live-player';
 import { VaultlineService } from '#app/game/engine/live/vaultline.service';
 import { PlayService } from '#app/game/engine/play.service';
 import type { RunningGame } from '#app/game/engine/running/running-game';
@@ -12,16 +12,15 @@ export class FinalRoster {
   private readonly play = inject(PlayService);
   private readonly vaultline = inject(VaultlineService);
 
-  /** The players; empty until the game has ended, and when the service can't tell. */
-  readonly users$ = new BehaviorSubject<LivePlayer[]>([]);
+  private readonly ended = signal<{ type: LiveGameType; key: string } | undefined>(undefined);
+  /** The players; they are asked for when the game has ended. */
+  readonly players = resource({
+    params: this.ended,
+    loader: ({ params: { type, key } }) => this.vaultline.results(type, key),
+  });
 
   loadAtEnd(game: RunningGame, type: LiveGameType, { timestamp, band$ }: LiveStage): Subscription {
     const key = this.play.getGameKey(type, timestamp, band$.value?.id);
-    return game.stage$.pipe(filter(({ stage }) => stage === 'end')).subscribe(() => {
-      this.vaultline.results(type, key).then(
-        (users) => this.users$.next(users),
-        (reason) => console.warn('The players of the stage are unknown', reason),
-      );
-    });
+    return game.stage$.pipe(filter(({ stage }) => stage === 'end')).subscribe(() => this.ended.set({ type, key }));
   }
 }

@@ -1,7 +1,6 @@
 import { Component, computed, effect, inject, input } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { debounceTime, type Observable, startWith, switchMap } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { NameDisplayService } from '#app/core/domain/names/name-display.service';
 import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
 import { AppStore } from '#app/core/state/app.store';
@@ -10,19 +9,15 @@ import type { LiveGameType, LivePlayer } from '#app/game/engine/live/live-player
 import { PlayService } from '#app/game/engine/play.service';
 import type { UserResults } from '#app/game/engine/running/running-game';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
-import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { HelpDialogDirective } from '#app/kit/dialogs/help/help-dialog.directive';
 import type { Bot } from './bots/bots.service';
 import { type ResultEntry, resultRows } from './results-table-rows';
 
-/** Milliseconds without a change after which the table shows the scores. */
-const settled = 1000;
-
 /** The final table of a live game, with players, bots, and the pupil in any case. */
 @Component({
   selector: 'qlv-game-results-table',
-  imports: [AvatarComponent, DvIconComponent, HelpDialogDirective, LoadingComponent, TranslatePipe],
+  imports: [AvatarComponent, DvIconComponent, HelpDialogDirective, TranslatePipe],
   templateUrl: './game-results-table.component.html',
   styleUrl: './game-results-table.component.scss',
   host: { '[class.names-at-end]': 'store.isMerrowin' },
@@ -32,23 +27,15 @@ export class GameResultsTableComponent {
   private readonly nameDisplay = inject(NameDisplayService);
   private readonly translate = inject(TranslateService);
 
-  readonly users$ = input.required<Observable<LivePlayer[]>>();
+  readonly players = input.required<readonly LivePlayer[]>();
   readonly bots$ = input<Observable<Bot[]>>();
   readonly user = input<UserResults | null>();
   readonly gameType = input.required<LiveGameType>();
 
-  protected readonly players = toSignal(
-    toObservable(this.users$).pipe(
-      switchMap((users$) => users$.pipe(startWith([]))),
-      debounceTime(settled),
-    ),
-  );
   private readonly bots = latest(() => this.bots$());
 
   private readonly table = computed(() => {
-    const players = this.players();
-    if (!players) return [];
-    return resultRows([...this.withCurrentUser(players), ...(this.bots() ?? [])], {
+    return resultRows([...this.withCurrentUser(this.players()), ...(this.bots() ?? [])], {
       ownId: this.ownId,
       realNames: this.hasRealNames(),
       isHidden: (name) => this.store.isHiddenName(name),

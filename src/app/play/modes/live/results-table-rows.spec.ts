@@ -7,9 +7,9 @@ describe('the table of a live game', () => {
       realNames,
       isHidden: (name) => name === 'Pupil is Hidden',
       hiddenText: (own) => (own ? '(Me) hidden' : 'hidden'),
-    }).map(({ name, correct, wrong }) => `${name} ${correct} ${wrong}`);
+    }).map(({ place, name, correct, wrong }) => `${place} ${name} ${correct} ${wrong}`);
 
-  it('puts the most correct answers first, then the fewest wrong ones, then the order of arrival', () => {
+  it('puts the most correct answers first, then the fewest wrong ones; equal scores share a place', () => {
     const entries = [
       { id: 1, n: 'Late', c: 7, w: 3 },
       { id: 2, n: 'Neat', c: 7, w: 1 },
@@ -19,12 +19,12 @@ describe('the table of a live game', () => {
       { id: 5 },
     ];
     expect(rows(entries)).toEqual([
-      'Ada Birch 30 4',
-      'Neat 7 1',
-      'Too 7 1',
-      'Late 7 3',
-      'Slow 2 0',
-      'Late entrant 0 0',
+      '1 Ada Birch 30 4',
+      '2 Neat 7 1',
+      '2 Too 7 1',
+      '3 Late 7 3',
+      '4 Slow 2 0',
+      '5 Late entrant 0 0',
     ]);
   });
 
@@ -34,7 +34,7 @@ describe('the table of a live game', () => {
       { id: 8, n: 'DJ Otto', n2: 'Pupil is Hidden', c: 2 },
       { id: 9, n: 'DJ Juno', n2: 'Juno O', c: 1 },
     ];
-    expect(rows(entries)).toEqual(['(Me) hidden 3 0', 'hidden 2 0', 'DJ Juno 1 0']);
-    expect(rows(entries, true)).toEqual(['(Me) hidden 3 0', 'hidden 2 0', 'Juno O 1 0']);
+    expect(rows(entries)).toEqual(['1 (Me) hidden 3 0', '2 hidden 2 0', '3 DJ Juno 1 0']);
+    expect(rows(entries, true)).toEqual(['1 (Me) hidden 3 0', '2 hidden 2 0', '3 Juno O 1 0']);
   });
 });

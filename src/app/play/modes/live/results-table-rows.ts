@@ -21,6 +21,8 @@ export interface ResultEntry {
 }
 
 interface ResultsTableRow {
+  /** From 1. */
+  place: number;
   id: number | string;
   name: string;
   avatar: string;
@@ -38,14 +40,22 @@ interface ResultNaming {
 
 const hiddenAvatar = 'avatar_76.png';
 
-/** Rows with the most correct answers first; of equal ones, those with the fewest wrong. */
-export function resultRows(entries: readonly ResultEntry[], naming: ResultNaming): ResultsTableRow[] {
-  return entries
-    .map((entry) => resultRow(entry, naming))
-    .toSorted((a, b) => b.correct - a.correct || a.wrong - b.wrong);
+/** The places of a list in order: equal scores share one, and the next has the one after it. */
+export function placesOf<Row>(rows: readonly Row[], isEqual: (one: Row, other: Row) => boolean): number[] {
+  let place = 0;
+  return rows.map((row, index) => (index && isEqual(rows[index - 1], row) ? place : ++place));
 }
 
-function resultRow(entry: ResultEntry, { ownId, realNames, isHidden, hiddenText }: ResultNaming): ResultsTableRow {
+/** Rows with the most correct answers first; of equal ones, those with the fewest wrong. */
+export function resultRows(entries: readonly ResultEntry[], naming: ResultNaming): ResultsTableRow[] {
+  const rows = entries
+    .map((entry) => resultRow(entry, naming))
+    .toSorted((a, b) => b.correct - a.correct || a.wrong - b.wrong);
+  const places = placesOf(rows, (one, other) => one.correct === other.correct && one.wrong === other.wrong);
+  return rows.map((row, index) => ({ ...row, place: places[index] }));
+}
+
+function resultRow(entry: ResultEntry, { ownId, realNames, isHidden, hiddenText }: ResultNaming) {
   const { id, n, n2, i, image, c, w, correct, finalCorrect, incorrect, name } = entry;
   const hidden = [n, n2].some((part) => part && isHidden(part));
   const shown = hidden ? hiddenText(Number(id) === ownId) : (realNames && n2) || n;

@@ -1,5 +1,6 @@
 import type { LivePlayer } from '#app/game/engine/live/live-player';
 import type { ScoreBarRow } from '#app/game/screens/score-bars/result-scores.component';
+import { placesOf } from '#app/play/modes/live/results-table-rows';
 
 /**
  * The players in order, the best first. Those with the same counts share a position, and the next has the one after it.
@@ -15,12 +16,10 @@ export function boardRows(players: readonly LivePlayer[]): ScoreBarRow[] {
       wrong: w ?? 0,
     }))
     .toSorted((a, b) => b.total - a.total || a.wrong - b.wrong);
-  let position = 0;
+  const places = placesOf(ranked, (one, other) => one.total === other.total && one.wrong === other.wrong);
   return ranked.map((row, index) => {
-    const above = ranked[index - 1];
-    if (above?.total !== row.total || above.wrong !== row.wrong) position++;
     const width = row.total ? `${(row.total / ranked[0].total) * 100}%` : '0 0 0%';
-    return { ...row, position, width, type: 'user' };
+    return { ...row, position: places[index], width, type: 'user' };
   });
 }
 

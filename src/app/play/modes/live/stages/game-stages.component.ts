@@ -1,13 +1,26 @@
-import { Component, computed, DestroyRef, effect, inject, input, isDevMode, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  isDevMode,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BehaviorSubject, defer, skip } from 'rxjs';
 import { AuthUiService } from '#app/auth/auth-ui.service';
 import { TimeService } from '#app/core/display/time.service';
+import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { LiveGameType } from '#app/game/engine/live/live-player';
 import { PlayService } from '#app/game/engine/play.service';
+import { WellbeingBlockedPanelComponent } from '#app/kit/wellbeing/wellbeing-blocked-panel.component';
 import { GameStageComponent } from './game-stage.component';
 import type { ChosenBand, LiveStage } from './live-stage';
 import { minute, slot, stageTimes, type StageTime } from './stage-timetable';
@@ -23,9 +36,12 @@ interface Choice {
 /** Shows the four stages of a live mode. Whoever waits on one when its game begins takes part in it. */
 @Component({
   selector: 'qlv-game-stages',
-  imports: [GameStageComponent, MatButton, TranslatePipe],
+  imports: [GameStageComponent, MatButton, TranslatePipe, WellbeingBlockedPanelComponent],
   template: `
-    @for (stage of stages(); track stage.id) {
+    @if (blocked()) {
+      <qlv-wellbeing-blocked-panel variant="card" />
+    }
+    @for (stage of blocked() ? [] : stages(); track stage.id) {
       <li [class.chosen]="choice()?.id === stage.id" [class.moves]="justBegun()" [style.--place]="$index">
         <qlv-game-stage
           [stage]="stage"
@@ -93,13 +109,14 @@ interface Choice {
       }
     }
   `,
-  host: { role: 'list' },
+  host: { '[attr.role]': "blocked() ? null : 'list'" },
 })
 export class GameStagesComponent {
   private readonly store = inject(AppStore);
   private readonly time = inject(TimeService);
   private readonly play = inject(PlayService);
   private readonly authUi = inject(AuthUiService);
+  private readonly dailyPlay = inject(DailyPlayService);
   private readonly destroyRef = inject(DestroyRef);
 
   readonly game = input.required<GameModeSettings>();
@@ -114,6 +131,8 @@ export class GameStagesComponent {
   protected readonly choice = signal<Choice | null>(null);
   /** Managers may watch the Arena; in a developer's build also the Festival. */
   protected readonly maySpectate = computed(() => this.store.isManager && (this.gameType() === 'a' || isDevMode()));
+  /** Whether the pupil's time for today is up. */
+  protected readonly blocked = computed(() => this.dailyPlay.blocks(this.game().slug));
   private clockOffset = this.time.timeOffsetMs;
 
   constructor() {
@@ -121,6 +140,9 @@ export class GameStagesComponent {
     this.destroyRef.onDestroy(() => {
       clearInterval(timer);
       this.leave();
+    });
+    effect(() => {
+      if (this.blocked()) untracked(() => this.leave());
     });
     effect((onCleanup) => {
       // Another class plays games of its own, so the choice ends with a change of class.
