@@ -34,6 +34,17 @@ function others(call: Call): User[] {
   return call.world.usersOf(call.org.id).filter((user) => user.id !== call.me.id && user.vorlname);
 }
 
+/** Those whom the signed-in pupil may challenge by the school's rule. */
+function opponentsOf(call: Call): User[] {
+  const { overall, teacher_challenge } = restrictionOf(call);
+  const maths = call.me.bandIds.find((id) => call.world.bands.get(id)?.type === 'maths');
+  return others(call).filter((user) => {
+    if (isTeacher(user)) return teacher_challenge === 'yes';
+    if (overall === 'yeargroup') return user.yeargroup === call.me.yeargroup;
+    return overall !== 'bands' || (maths !== undefined && user.bandIds.includes(maths));
+  });
+}
+
 export const legacyVorlslams: Calls = {
   'Game/vorlslamOrgRestriction': (call: OfUser) => restrictionOf(call),
   'Game/vorlslamRestriction': (call: OfUser) => restrictionOf(call),
@@ -53,17 +64,12 @@ export const legacyVorlslams: Calls = {
       .map(competitor);
   },
   'Game/vorlslamTeachers': (call: OfUser) => others(call).filter(isTeacher).map(competitor),
-  /** The pupils whom this one may challenge by the school's rule. */
   'Game/vorlslamCompetitors': (call: OfUser) => {
-    const { overall, teacher_challenge } = restrictionOf(call);
-    const maths = call.me.bandIds.find((id) => call.world.bands.get(id)?.type === 'maths');
-    const students = others(call).filter((user) => {
-      if (isTeacher(user)) return false;
-      if (overall === 'yeargroup') return user.yeargroup === call.me.yeargroup;
-      return overall !== 'bands' || (maths !== undefined && user.bandIds.includes(maths));
-    });
-    const teachers = teacher_challenge === 'yes' ? others(call).filter(isTeacher) : [];
-    return { students: students.map(competitor), teachers: teachers.map(competitor) };
+    const allowed = opponentsOf(call);
+    return {
+      students: allowed.filter((user) => !isTeacher(user)).map(competitor),
+      teachers: allowed.filter(isTeacher).map(competitor),
+    };
   },
 
   'Game/vorlslam': ({ world, me, body }: Call<{ vorlslamId: number }>) => {
@@ -82,12 +88,12 @@ export const legacyVorlslams: Calls = {
   },
   'Game/newVorlslam': (call: Call<{ opponentId: (number | string)[] | number | string; data: string[] }>) => {
     const { world, me, body } = call;
-    const allowed = new Map(others(call).map((user) => [user.id, user]));
-    return [body.opponentId].flat().map((id) => {
-      const opponent = allowed.get(Number(id));
-      if (!opponent || restrictionOf(call).overall === 'none') throw new Refusal(403, { error: 'notAllowed' });
-      return challengeRecord(world, challenge(world, me, opponent, body.data));
-    });
+    const ids = [body.opponentId].flat().map(Number);
+    const allowed = new Map((isTeacher(me) ? others(call) : opponentsOf(call)).map((user) => [user.id, user]));
+    // A pupil challenges one at a time.
+    const isRefused = ids.some((id) => !allowed.has(id)) || (!isTeacher(me) && ids.length > 1);
+    if (isRefused || restrictionOf(call).overall === 'none') throw new Refusal(403, { error: 'notAllowed' });
+    return ids.map((id) => challengeRecord(world, challenge(world, me, allowed.get(id)!, body.data)));
   },
   'Game/userUpdateVorlslams': ({ world, me, body }: Call<{ vorlslamIds: (number | string)[]; data: string[] }>) =>
     body.vorlslamIds.flatMap((id) => {

@@ -3,16 +3,12 @@ import {
   combineLatest,
   defer,
   distinctUntilChanged,
-  EMPTY,
   finalize,
   map,
   type Observable,
   startWith,
   type Subscription,
-  switchMap,
-  take,
   tap,
-  timer,
 } from 'rxjs';
 import { A11yService } from '#app/core/display/a11y.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -63,7 +59,10 @@ export class GameMusicService {
   }
 
   /** For a game against one clock: plays a track of the game's length, which is loaded before the game begins. */
-  classic(stage$: Observable<StageRecord>, settings: GameModeSettings): Observable<unknown> {
+  classic(
+    stage$: Observable<StageRecord>,
+    settings: Pick<GameModeSettings, 'length' | 'spectate'>,
+  ): Observable<unknown> {
     const spectate = !!settings.spectate;
     return this.sounds(stage$, false, false).pipe(
       tap((sound) => {
@@ -118,18 +117,9 @@ export class GameMusicService {
     if (this.mayPlayOn() && (!musicFile || musicFile.paused)) this.enqueueMusic();
   }
 
-  /** Keeps music playing in a game whose clock runs elsewhere. */
+  /** Plays the music of a game whose page doesn't subscribe to `music$`. */
   subscribeStageChange(stage$: Observable<StageRecord>, gameLength: number): Subscription {
-    const clock$ = stage$.pipe(
-      switchMap(({ stage }) => {
-        if (stage === 'end') this.stop();
-        if (stage !== 'game') return EMPTY;
-        this.remainingTime = gameLength;
-        if (this.store.settings.enableMusic) this.enqueueMusic();
-        return timer(1000, 1000).pipe(take(gameLength));
-      }),
-    );
-    return clock$.subscribe((ticks) => (this.remainingTime = gameLength - ticks - 1));
+    return this.classic(stage$, { length: gameLength }).subscribe();
   }
 
   stop(): void {

@@ -1,9 +1,11 @@
+import { Location } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, type ParamMap, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { from, type Observable, of, switchMap } from 'rxjs';
+import { from, map, type Observable, of, switchMap } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
@@ -16,11 +18,16 @@ import type { Bot } from '#app/play/modes/live/bots/bots.service';
 import { PlayBotService } from '#app/play/modes/live/bots/play-bot.service';
 import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
+import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { GameResultsVorlslamComponent } from './game-results-vorlslam.component';
 import type { VorlslamChallenge } from './vorlslam-challenge';
 
 const patienceMs = 10_000;
+const modePage = '/game/home/vorlslam';
+
+/** The people whom the service lets a user challenge. */
+type Competitors = Partial<Record<'students' | 'teachers', { id: number | string }[]>>;
 
 /** Vorl Slam: a game that challenges somebody, or that answers challenges against their recorded scores. */
 @Component({
@@ -45,6 +52,7 @@ export class DualComponent {
   private readonly playBots = inject(PlayBotService);
   private readonly gameApi = inject(GameApi);
   private readonly router = inject(Router);
+  private readonly location = inject(Location);
   private readonly messages = inject(MessageService);
 
   /** The challengers, who play their recorded scores again. */
@@ -79,13 +87,17 @@ export class DualComponent {
   private setUp(params: ParamMap): Observable<GameModeSettings | string> {
     const settings = this.gameMaker.createMultiplayerGame('vorlslam');
     const opponents = params.get('studentId');
-    if (opponents) return of({ ...settings, opponent_id: opponents.split(',') });
+    if (opponents) {
+      return from(this.offered(opponents.split(','))).pipe(
+        map((ids) => (ids.length ? { ...settings, opponent_id: ids } : modePage)),
+      );
+    }
     return from(this.received(params.get('id') ?? '')).pipe(
       switchMap((challenges) => {
         if (!challenges.length) return of(routePaths.play.root);
         // A second game wouldn't count for a challenge that is answered, as after a reload. The mode's page has the
         // result.
-        if (challenges.some(({ status }) => status === 'completed')) return of('/game/home/vorlslam');
+        if (challenges.some(({ status }) => status === 'completed')) return of(modePage);
         const bots = challenges.map(({ challenger_score = 0, challenger_name, challenger_image }) => {
           const challenger = { vorlname: challenger_name, image: challenger_image };
           return this.playBots.generateDualBot(Number(challenger_score), settings.length, challenger);
@@ -94,6 +106,21 @@ export class DualComponent {
         return of({ ...settings, vorlslamIds: challenges.map(({ id }) => id) });
       }),
     );
+  }
+
+  /** Of the people whom the address names, those whom the user may challenge: a pupil one whom the school's rule allows. */
+  private async offered(ids: string[]): Promise<string[]> {
+    const { user, org, isStudent } = this.store;
+    if (!isStudent || !user || !org) return ids;
+    try {
+      const answer = answerOf(this.gameApi.vorlslamCompetitors(user.id, org.id)) as Promise<Competitors>;
+      const { students = [], teachers = [] } = await withTimeout(answer, 'opponents', patienceMs);
+      const allowed = new Set([...students, ...teachers].map(({ id }) => Number(id)));
+      return ids.filter((id) => allowed.has(Number(id))).slice(0, 1);
+    } catch (reason) {
+      this.tellNotLoaded(reason);
+      return [];
+    }
   }
 
   /**
@@ -111,11 +138,15 @@ export class DualComponent {
       const challenges = await withTimeout(answer, 'challenges', patienceMs);
       return [challenges ?? []].flat().filter((challenge) => challenge.id);
     } catch (reason) {
-      console.warn('Challenges not loaded', reason);
-      const [title, message] = ['PLAY.gameModeTitle.vorlslam', 'PLAY.gameResults.vorlslamNotLoaded'];
-      this.messages.alert({ title: { key: title }, message: { key: message } });
+      this.tellNotLoaded(reason);
       return [];
     }
+  }
+
+  private tellNotLoaded(reason: unknown): void {
+    console.warn('Challenges not loaded', reason);
+    const [title, message] = ['PLAY.gameModeTitle.vorlslam', 'PLAY.gameResults.vorlslamNotLoaded'];
+    this.messages.alert({ title: { key: title }, message: { key: message } });
   }
 
   private startGame(settings: GameModeSettings): void {
@@ -123,6 +154,8 @@ export class DualComponent {
     this.challenges.set(null);
     const running = this.shown.show(settings, game, { sounds: false });
     running.add(this.play.subscribeStageChange(game.stage$, settings.length));
+    // From here on a reload must not begin another game against the same opponents.
+    running.add(game.over$.subscribe(() => this.location.replaceState(`${rolePrefix(this.store)}${modePage}`)));
     running.add(game.vorlslamResults$?.subscribe((saved) => this.challenges.set(saved as VorlslamChallenge[])));
   }
 }
