@@ -134,7 +134,7 @@ export class A11yService {
 
   colourBlindToggle(on: boolean, save = true, userId?: number): void {
     void this.change({ colourBlind: on }, save, userId);
-    if (!userId) this.setColourBlindTheme(true, save);
+    if (!userId) this.setColourBlindTheme();
   }
 
   /** Notes that the user has seen the hint about a setting. */
@@ -169,14 +169,9 @@ export class A11yService {
    * Shows the colour-blind theme while its setting is on. The user's own scheme stays saved as it is.
    * @param revert back to the user's saved theme when the setting is off
    */
-  setColourBlindTheme(revert = true, save = true): void {
-    if (this.store.settings.colourBlind) {
-      void this.themeService.setMaterialTheme(colourBlindTheme, true);
-      const userId = this.store.user?.id;
-      if (save && userId) this.enablePlainBackground(false, true, userId);
-    } else if (revert) {
-      this.themeService.revertToTheme();
-    }
+  setColourBlindTheme(revert = true): void {
+    if (this.store.settings.colourBlind) void this.themeService.setMaterialTheme(colourBlindTheme, true);
+    else if (revert) this.themeService.revertToTheme();
   }
 
   /** All sizes of the interface follow the size of the root element. */

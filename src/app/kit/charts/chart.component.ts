@@ -19,20 +19,8 @@ import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 
 /** Milliseconds before a chart is first drawn, in which its page settles. */
 const firstDrawing = 1000;
+const plainFont = 'Roboto, sans-serif';
 const readingFont = 'Lexie-regular, sans-serif';
-
-/** Parts of a chart's options that hold a font. */
-const fonts = [
-  'scales.x.ticks.font',
-  'scales.x.title.font',
-  'scales.y.ticks.font',
-  'scales.y.title.font',
-  'plugins.title.font',
-  'plugins.legend.labels.font',
-  'plugins.tooltip.bodyFont',
-  'plugins.tooltip.titleFont',
-  'plugins.tooltip.footerFont',
-];
 
 let loaded: Promise<typeof Chart> | undefined;
 
@@ -48,17 +36,7 @@ async function loadLibrary(): Promise<typeof Chart> {
     import('chartjs-plugin-annotation'),
   ]);
   charts.register(annotations);
-  charts.defaults.font.family = 'Roboto, sans-serif';
   return charts;
-}
-
-/** Sets the fonts in the caller's own options, since the chart goes on reading that object. */
-function setFonts(options: object, family: string): void {
-  for (const path of fonts) {
-    let level = options as Record<string, Record<string, unknown>>;
-    for (const name of path.split('.')) level = (level[name] ??= {}) as typeof level;
-    (level as Record<string, unknown>)['family'] = family;
-  }
 }
 
 /** One chart on a canvas. The charting library comes with the first chart. */
@@ -168,10 +146,7 @@ export class ChartComponent {
     this.chart?.destroy();
     const options = (this.options() ?? {}) as ChartOptions & { onHover: unknown; onClick: unknown };
     this.drawn = { type, options: this.options() };
-    if (this.store.settings.lexieFont) {
-      charts.defaults.font.family = readingFont;
-      setFonts(options, readingFont);
-    }
+    charts.defaults.font.family = this.store.settings.lexieFont ? readingFont : plainFont;
     options.onHover = (event: ChartEvent) => this.report(event, this.onhover);
     options.onClick = (event: ChartEvent) => this.report(event, this.onclick);
     this.chart = new charts(context, { type, data: this.data() ?? { datasets: [] }, options });

@@ -1,9 +1,20 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import {
+  Component,
+  computed,
+  contentChild,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
 import { CsvButtonComponent } from '#app/kit/dialogs/frame/csv-button.component';
 import type { CsvDownloadSettings } from '#app/kit/dialogs/frame/csv-download-settings';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { CardComponent } from '#app/kit/cards/card.component';
+import { PaginatorComponent } from './paginator.component';
 import { SessionDownloadError, SessionDownloadService } from './session-download.service';
 
 /** Keeps the card's header and the table's header row in sight while the page scrolls. Pixels. */
@@ -61,6 +72,17 @@ export class TableComponent {
   readonly xScroll = input<unknown>();
 
   readonly downloadCsvClicked = output<CsvDownloadSettings>();
+
+  private readonly pager = contentChild(PaginatorComponent);
+  private readonly rows = viewChild<ElementRef<HTMLElement>>('rows');
+
+  constructor() {
+    effect((onCleanup) => {
+      // A new page is read from its top.
+      const turning = this.pager()?.selectedPageChange.subscribe(() => this.rows()?.nativeElement.scrollTo({ top: 0 }));
+      onCleanup(() => turning?.unsubscribe());
+    });
+  }
 
   protected readonly cardClasses = computed(() => ({
     bounded: !!this.sticky(),

@@ -64,13 +64,13 @@ export class GalleryComponent {
   });
 
   /**
-   * The members to show. If the school hides real names, a card has the vorlname, and members without one are left out.
+   * The members to show. If the school hides real names, a card has the vorlname.
    */
   protected readonly users = computed((): GalleryEntry[] => {
     const members = this.bands.membersOf(this.band());
     const named = ['initial', 'both'].includes(this.band()?.nameFormat ?? '')
       ? members.map((member) => ({ ...member, name: member.name || member.vorlname }))
-      : members.filter(({ vorlname }) => vorlname).map((member) => ({ ...member, name: member.vorlname }));
+      : members.map((member) => ({ ...member, name: member.vorlname }));
     return named.sort(this.tables.sortByFields(['name']));
   });
 }

@@ -75,12 +75,12 @@ export class OwnBandService {
 
   /**
    * The members as the signed-in user may see them. That user's own entry has the latest avatar and setting for hiding,
-   * which the class may not have yet.
+   * which the class may not have yet. Where real names aren't shown, whoever has no vorlname is left out.
    */
   membersOf(band: BandStats | null | undefined): ShownMember[] {
     const { store } = this;
     const { user } = store;
-    return (band?.users ?? []).map((member) => {
+    const members = (band?.users ?? []).map((member): ShownMember => {
       const own = !!user && Number(member.id) === Number(user.id);
       const sentHidden = store.isHiddenName(member.name) || store.isHiddenName(member.vorlname);
       if (own ? user.qlvo?.anonymise : sentHidden) {
@@ -91,5 +91,7 @@ export class OwnBandService {
       const names = sentHidden && { vorlname: user.vorlname ?? '', name: user.gameName ?? '' };
       return { ...member, ...names, own, hidden: false, image: user.image ?? member.image };
     });
+    const hasRealNames = ['initial', 'both'].includes(band?.nameFormat ?? '');
+    return hasRealNames ? members : members.filter(({ vorlname }) => vorlname);
   }
 }

@@ -114,7 +114,7 @@ export abstract class SessionAccess {
     this.a11y.setDeclutter();
     // Nothing is saved here: the choice is already saved as the user's own, or belongs to whoever used the device
     // before.
-    this.a11y.setColourBlindTheme(false, false);
+    this.a11y.setColourBlindTheme(false);
     this.a11y.setRemSize();
   }
 

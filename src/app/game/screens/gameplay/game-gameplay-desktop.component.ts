@@ -1,10 +1,11 @@
-import { Component, computed, type ElementRef, input, viewChild } from '@angular/core';
+import { Component, computed, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { namesOfMode } from '#app/core/config/game-mode-names';
 import { GameFootpedalComponent } from '#app/game/answer-unit/game-footpedal.component';
 import type { KeypadMode } from '#app/game/keypads/numpads/keypad-mode';
 import type { UnitSize } from '#app/game/keypads/numpads/numpad.service';
 import { MicrophoneComponent } from '#app/game/voice/listening/microphone.component';
+import { VoicePlatformService } from '#app/game/voice/voice-platform.service';
 import { GameBarComponent } from './game-bar.component';
 import { GameplayScreen } from './gameplay-screen';
 import { mediaQuery } from './media-query';
@@ -61,6 +62,7 @@ export class GameGameplayDesktopComponent extends GameplayScreen {
   readonly showRightContent = input(true);
 
   protected readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
+  private readonly platform = inject(VoicePlatformService);
   private readonly footpedal = viewChild(GameFootpedalComponent);
   private readonly hasRoomBeside = mediaQuery('(min-width: 700px), (orientation: landscape)');
   protected readonly showsRightContent = computed(() => {
@@ -73,7 +75,8 @@ export class GameGameplayDesktopComponent extends GameplayScreen {
 
   protected readonly showsMicrophone = computed(() => {
     const { offline, isPhoneView, appType } = this.store;
-    return !!this.gamemode().voiceInput && this.showsControls() && !offline && !isPhoneView && appType === 'web';
+    const isWanted = !!this.gamemode().voiceInput && this.showsControls() && !this.platform.isSpeechDisabled();
+    return isWanted && !offline && !isPhoneView && appType === 'web';
   });
 
   protected fit(height: number, width: number, mode: KeypadMode): UnitSize {

@@ -106,8 +106,8 @@ export class GameHolderComponent {
     return flags.filter(([, on]) => on).map(([name]) => name);
   });
   protected readonly plainBackground = computed(() => {
-    const { plainBackground, declutter } = this.store.settings;
-    return plainBackground || declutter || this.theme.isA11Theme();
+    const { plainBackground, declutter, colourBlind } = this.store.settings;
+    return plainBackground || declutter || colourBlind || this.theme.isA11Theme();
   });
   protected readonly animatedCountdown = computed(() => {
     const { animatedGameCountdown, declutter } = this.store.settings;

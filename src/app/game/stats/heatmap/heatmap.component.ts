@@ -243,7 +243,7 @@ export class HeatmapComponent implements OnInit {
    * A heatmap that begins with twenty tables is zoomed for as long as the screen is narrow; any other begins unzoomed.
    */
   private zoomOnMobile(): void {
-    if (!this.isTwenty()) return this.zoom.set(false);
+    if (!this.showTwentyTables()) return this.zoom.set(false);
     this.breakpoints
       .observe('(max-width: 959.98px)')
       .pipe(takeUntilDestroyed(this.destroyRef))

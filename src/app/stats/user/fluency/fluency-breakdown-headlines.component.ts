@@ -46,7 +46,7 @@ const average: HeadlineTableEntry = { table: null, name: 'Avg', prop: 'all', gro
         >
           <span class="name">{{ entry.name }}</span>
           <span class="speed">
-            {{ store.isMobileBuild ? (figures?.speed | toFixed: 1 : false) : (figures?.speedStr ?? '-') }}
+            {{ isNarrow() ? (figures?.speed | toFixed: 1 : false) : (figures?.speedStr ?? '-') }}
           </span>
         </button>
       }
@@ -66,12 +66,14 @@ export class FluencyBreakdownHeadlinesComponent {
 
   readonly tablePeek = output<number | null>();
 
+  /** A phone has no room for signs and units. */
+  protected readonly isNarrow = computed(() => this.store.isMobileBuild || this.store.isPhoneView);
   protected readonly fixatedTable = signal<number | null>(null);
   protected readonly viewTables = computed((): HeadlineTableEntry[] => [
     ...(this.showAvg() ? [average] : []),
     ...this.tables().map((table) => ({
       table,
-      name: this.store.isMobileBuild ? String(table) : `${table} ×`,
+      name: this.isNarrow() ? String(table) : `${table} ×`,
       prop: table,
       groupStart: [10, 3, 6, 11].includes(table),
       groupEnd: [5, 8, 9, 12].includes(table),
