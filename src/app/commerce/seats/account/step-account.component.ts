@@ -1,4 +1,5 @@
 import { Component, inject, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
@@ -7,6 +8,7 @@ import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
 import { latinTextValidator } from '#app/commerce/seats/latin-text';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { StepCardComponent } from '#app/commerce/seats/step-card.component';
+import { filled } from '#app/commerce/subscriptions/form/address-fields.component';
 import { PasswordInputComponent } from './password-input.component';
 
 /** The most characters that each field takes. */
@@ -104,6 +106,14 @@ export class StepAccountComponent {
 
   protected readonly form = this.buildForm();
 
+  constructor() {
+    // Whoever goes a step back finds the names again. The password is asked for anew.
+    this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => {
+      const { password: _, ...names } = this.form.getRawValue();
+      this.purchase.updateFormData({ accountDetails: { ...this.purchase.formData().accountDetails, ...names } });
+    });
+  }
+
   onSubmit(): void {
     this.form.markAllAsTouched();
     if (this.form.invalid) return;
@@ -116,7 +126,7 @@ export class StepAccountComponent {
     const control = (name: keyof typeof FIELD_LIMITS) =>
       new FormControl(entered?.[name] ?? '', {
         nonNullable: true,
-        validators: [latinTextValidator(), Validators.required, Validators.maxLength(FIELD_LIMITS[name])],
+        validators: [latinTextValidator(), filled, Validators.maxLength(FIELD_LIMITS[name])],
       });
     return new FormGroup({
       title: control('title'),

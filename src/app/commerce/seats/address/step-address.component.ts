@@ -1,4 +1,5 @@
 import { Component, computed, effect, inject, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn, Validators } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
@@ -8,6 +9,7 @@ import type { BillingAddress } from '#app/commerce/seats/purchase/seat-purchase-
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
 import { StepCardComponent } from '#app/commerce/seats/step-card.component';
+import { filled } from '#app/commerce/subscriptions/form/address-fields.component';
 
 /** The most characters that each field takes. */
 const FIELD_LIMITS = {
@@ -101,6 +103,8 @@ export class StepAddressComponent {
   protected readonly form = this.buildForm();
 
   constructor() {
+    // Whoever goes a step back finds everything again, complete or not.
+    this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.keep());
     effect(() =>
       this.form.controls.country.setValue(this.purchase.selectedCountry()?.name ?? '', { emitEvent: false }),
     );
@@ -109,12 +113,16 @@ export class StepAddressComponent {
   onSubmit(): void {
     this.form.markAllAsTouched();
     if (this.form.invalid) return;
+    this.keep();
+    this.complete.emit();
+  }
+
+  private keep(): void {
     const address = this.form.getRawValue();
     // Families aren't shown the field for the organisation's name, so their name is cut rather than refused.
     const orgName = address.orgName.slice(0, FIELD_LIMITS.orgName);
     const country = this.purchase.selectedCountry()?.name ?? address.country;
     this.purchase.updateFormData({ billingAddress: { ...address, orgName, country } });
-    this.complete.emit();
   }
 
   private buildForm() {
@@ -130,13 +138,13 @@ export class StepAddressComponent {
     };
     return new FormGroup({
       orgName: this.isTutor
-        ? control('orgName', latin, Validators.required)
+        ? control('orgName', latin, filled)
         : new FormControl(entered.orgName ?? '', { nonNullable: true }),
-      addressLine1: control('addressLine1', latin, Validators.required),
+      addressLine1: control('addressLine1', latin, filled),
       addressLine2: control('addressLine2', latin),
-      town: control('town', latin, Validators.required),
+      town: control('town', latin, filled),
       region: control('region', latin),
-      postcode: control('postcode', latin, Validators.required),
+      postcode: control('postcode', latin, filled),
       country: control('country', Validators.required),
       phoneNumber: control('phoneNumber'),
     });

@@ -19,7 +19,7 @@ import type { LanguageOption } from '#app/core/config/product-config';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import type { SeatPurchaseCountry } from '#app/commerce/seats/purchase/seat-purchase-records';
-import { CountrySearchService } from './country-search.service';
+import { CountrySearchService, normalizeSearchText } from './country-search.service';
 import { DvIconWarnComponent } from './dv-icon-warn.component';
 import { LanguageSuggestionBannerComponent } from './language-suggestion-banner.component';
 
@@ -126,12 +126,21 @@ export class CountrySearchInputComponent {
   }
 
   protected onSelect(country: SeatPurchaseCountry): void {
-    this.committedCountry.set(country);
-    this.countrySelected.emit(country);
+    this.typed.set(null);
+    this.choose(country);
     this.field().nativeElement.blur();
   }
 
+  private choose(country: SeatPurchaseCountry): void {
+    this.committedCountry.set(country);
+    this.countrySelected.emit(country);
+  }
+
+  /** A name that was typed in full is a choice, too. */
   protected onBlur(): void {
+    const typed = normalizeSearchText(this.typed() ?? '');
+    const named = typed && this.results().find(({ name }) => normalizeSearchText(name) === typed);
+    if (named) this.choose(named.country);
     this.typed.set(null);
     this.searchQuery.set('');
     this.opened.set(false);

@@ -21,7 +21,7 @@ interface CountrySearchEntry {
 }
 
 /** Takes away accents, capitals and surrounding blanks, so that texts can be compared. */
-const normalizeSearchText = (text: string): string =>
+export const normalizeSearchText = (text: string): string =>
   text
     .normalize('NFD')
     .replace(/\p{Diacritic}/gu, '')

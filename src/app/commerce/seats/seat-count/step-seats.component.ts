@@ -1,10 +1,11 @@
-import { Component, computed, type ElementRef, inject, output, signal, viewChild } from '@angular/core';
+import { Component, computed, DestroyRef, type ElementRef, inject, output, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '#env';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { action } from '#app/kit/state/action';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { StepCardComponent } from '#app/commerce/seats/step-card.component';
 
@@ -20,6 +21,7 @@ import { StepCardComponent } from '#app/commerce/seats/step-card.component';
 })
 export class StepSeatsComponent {
   private readonly purchase = inject(SeatPurchaseService);
+  private readonly life = inject(DestroyRef);
 
   readonly complete = output<void>();
 
@@ -32,6 +34,8 @@ export class StepSeatsComponent {
     return { one: `${key}.singular`, many: `${key}.plural` };
   });
 
+  /** Ends when the price of these seats has come, or has failed to. */
+  private priced: Promise<unknown> = Promise.resolve();
   /** The number typed last, until it becomes the number of seats. */
   private readonly pendingValue = signal<number | null>(null);
   private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
@@ -57,7 +61,7 @@ export class StepSeatsComponent {
 
   /** Asks for the price. A failure needs nothing here: this step and the price box show it. */
   protected price(): void {
-    this.purchase.calculatePricing().catch(() => undefined);
+    this.priced = this.purchase.calculatePricing().catch(() => undefined);
   }
 
   onInputChange(event: Event): void {
@@ -87,7 +91,9 @@ export class StepSeatsComponent {
     if (product && this.seatCount() > product.minSeats) this.onSeatCountChange(this.seatCount() - 1);
   }
 
-  onContinue(): void {
-    this.complete.emit();
-  }
+  /** Whoever presses right after typing has left the field just then, and the price is still on its way. */
+  protected readonly onContinue = action(async () => {
+    await this.priced;
+    if (this.canContinue() && !this.life.destroyed) this.complete.emit();
+  });
 }

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import {
   afterNextRender,
   afterRenderEffect,
@@ -11,15 +12,17 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { ActivatedRoute, type Params, Router } from '@angular/router';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, NavigationEnd, NavigationStart, type Params, Router } from '@angular/router';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvPage2Component } from '#app/kit/dv/pages/dv-page2.component';
 import { DvAdminWizardStepperComponent, type WizardStepperStep } from './dv-admin-wizard-stepper.component';
-import { DvWizardStepComponent } from './dv-wizard-step.component';
+import { DvWizardStepComponent, WizardBackNavigation } from './dv-wizard-step.component';
 
 /**
- * A flow of several steps, one of them shown. The address names the step, but never leads it: the wizard opens at the
- * first one. Its host tells it when to move on, and whether there are entries that could be lost.
+ * A flow of several steps, one of them shown. The address names the step, but the wizard always opens at the first one.
+ * The browser's Back leads to the step before, as far as the present one allows. The host tells the wizard when to move
+ * on, and whether there are entries that could be lost.
  */
 @Component({
   selector: 'dv-admin-wizard',
@@ -48,6 +51,7 @@ import { DvWizardStepComponent } from './dv-wizard-step.component';
   host: { '[attr.title]': 'null' },
 })
 export class DvAdminWizardComponent {
+  private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
 
@@ -67,6 +71,8 @@ export class DvAdminWizardComponent {
   readonly reset = output<void>();
 
   readonly currentStepIndex = signal(0);
+  /** The steps in this page's entries of the browser's history, the present one last. */
+  private readonly trail = [0];
   private readonly steps = contentChildren(DvWizardStepComponent);
   private readonly shouldAlert = computed(() => this.enableUnsavedChangesAlert() && this.hasChanges());
   protected readonly currentStepId = computed(() => this.steps()[this.currentStepIndex()]?.stepId() ?? '');
@@ -119,6 +125,13 @@ export class DvAdminWizardComponent {
       { capture: true },
     );
     afterNextRender(() => this.record(0, true));
+    let isByBrowser = false;
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationStart) isByBrowser = event.navigationTrigger === 'popstate';
+      else if (event instanceof NavigationEnd && isByBrowser) {
+        this.follow(Number(this.router.parseUrl(event.urlAfterRedirects).queryParams['step']));
+      }
+    });
   }
 
   nextStep(): void {
@@ -133,7 +146,7 @@ export class DvAdminWizardComponent {
 
   /** Shows a step, and never asks about unsaved entries. */
   goToStep(index: number): void {
-    this.show(index, false);
+    this.show(index);
   }
 
   /**
@@ -142,7 +155,7 @@ export class DvAdminWizardComponent {
    */
   navigateToStep(index: number): boolean {
     if (index === 0 && !this.confirmNavigation()) return false;
-    this.show(index, index < this.currentStepIndex());
+    this.show(index);
     return true;
   }
 
@@ -166,10 +179,40 @@ export class DvAdminWizardComponent {
     return !this.shouldAlert() || window.confirm(this.unsavedChangesMessage());
   }
 
-  private show(index: number, replaceUrl: boolean): void {
+  private show(index: number): void {
     if (index < 0 || index >= this.steps().length) return;
+    const isBack = index < this.currentStepIndex();
     this.currentStepIndex.set(index);
-    this.record(index, replaceUrl);
+    const place = this.trail.indexOf(index);
+    if (isBack && place >= 0) return this.goTo(place);
+    if (isBack) this.trail.pop();
+    this.trail.push(index);
+    this.record(index, isBack);
+  }
+
+  /** Goes back in the browser's history to one of this page's entries. */
+  private goTo(place: number): void {
+    const entries = place + 1 - this.trail.length;
+    this.trail.length = place + 1;
+    if (entries) this.location.historyGo(entries);
+  }
+
+  /** Follows the browser's Back, after which the address names an earlier step. */
+  private follow(index: number): void {
+    const current = this.currentStepIndex();
+    const { length } = this.trail;
+    const place = this.trail.indexOf(index);
+    if (index === current) return;
+    // What lies ahead has to be reached through the steps in between.
+    if (place < 0 || index > current) return this.location.historyGo(-1);
+    const policy = this.steps()[current].allowBackNavigation();
+    const isOpen = policy === WizardBackNavigation.All || (policy === WizardBackNavigation.RestartOnly && index === 0);
+    if (isOpen) {
+      this.trail.length = place + 1;
+      this.currentStepIndex.set(index);
+    } else if (current < this.steps().length - 1) this.location.historyGo(length - 1 - place);
+    // When all is done, Back leads to the page before.
+    else this.location.historyGo(-place - 1);
   }
 
   private record(step: number, replaceUrl: boolean): void {

@@ -24,6 +24,7 @@ const continueKeys = {
       [title]="'subscriptionRenew.comments' | translate"
       [continueText]="continueKey() | translate: { email: billing().email }"
       [continueEnabled]="true"
+      [continueOnEnter]="false"
       [continueLoading]="!!comments().complete"
       (continue)="continue()"
     >

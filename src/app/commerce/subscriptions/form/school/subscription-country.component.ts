@@ -108,9 +108,7 @@ export class SubscriptionCountryComponent {
       .map(({ name }) => name)
       .filter((name) => name.toLowerCase().includes(this.filter())),
   );
-  protected readonly selectedCountry = computed(() =>
-    this.countryList().find(({ name }) => name === this.selectedCountrySearchStr().trim()),
-  );
+  protected readonly selectedCountry = computed(() => this.named(this.selectedCountrySearchStr()));
 
   constructor() {
     effect(() => {
@@ -125,7 +123,7 @@ export class SubscriptionCountryComponent {
   }
 
   protected continue(): void {
-    const country = this.named(this.selectedCountrySearchStr());
+    const country = this.selectedCountry();
     if (!country) this.message.warn(warning('Something went wrong setting your country'));
     else if (this.productType() === 'purchase' && !country.purchaseAllowed) this.message.warn(notSoldTo(country.name));
     else if (this.productType() === 'trial' && !country.trialAllowed) this.message.warn(noTrialsIn(country.name));
