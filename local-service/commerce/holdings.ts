@@ -10,8 +10,8 @@ export const BoltOnId = { Stats: 1, Sessions: 4 };
 export const boltOnTitles = { [BoltOnId.Stats]: 'Stats Bolt-On', [BoltOnId.Sessions]: 'Sessions Bolt-On' };
 export const productIds = { qlvo: ProductId.Qlvo, cogwick: ProductId.Cogwick };
 
-/** The present day on this machine's clock, which the browser on it goes by too. */
-export const today = (world: World): Dayjs => DateFactory.new(world.now()).startOf('day');
+/** The present day at the service, by which the client counts too. */
+export const today = (world: World): Dayjs => DateFactory.atService(world.now()).startOf('day');
 export const dayText = (date: Dayjs): string => date.format('YYYY-MM-DD');
 export const daysUntil = (world: World, day: string): number => DateFactory.new(day).diff(today(world), 'day');
 

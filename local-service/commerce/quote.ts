@@ -27,7 +27,7 @@ export function quote(
   buyer: Buyer,
   { plans, upgrades, matchPlans, payment_expected_price }: Wanted,
 ): Quote {
-  const now = DateFactory.new(world.now());
+  const now = DateFactory.atService(world.now());
   const catalogue = processItems(catalogueFor(world, buyer), (name) => name);
   const rows = buyer.org && holdingsOf(world, buyer.org);
   const choices: Choices = {};
@@ -38,6 +38,7 @@ export function quote(
     catalogue,
     held: rows && orgProductInfo(rows.subscriptions, rows.upgrades, now).products,
     vatPercent: buyer.country.vatPercent,
+    precision: buyer.country.currencyPrecision,
     lengthOfSubscription: lengthOfSubscription(catalogue, buyer.mcode),
     now,
   });

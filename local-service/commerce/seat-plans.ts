@@ -37,10 +37,12 @@ export function seatPrice(type: SeatPlanType, seats: number, country: Country, d
   return twoDp(Math.max(0, total - off));
 }
 
+/** Adds a year, which ends on the day that the buyer was shown: a year from today, or 365 days after the last one. */
 export function addSeatYear(world: World, org: Org, service: ProductId, seats: number): void {
-  const start = today(world).add(firstFreeDay(world, subscriptionsTo(org, service)), 'day');
+  const free = firstFreeDay(world, subscriptionsTo(org, service));
+  const end = free ? today(world).add(free - 1 + standardLength, 'day') : today(world).add(1, 'year');
   const row = { service, seats, planId: planFor(org.type, service), type: 'subscription' } as const;
-  addSubscription(world, org, row, start.add(standardLength - 1, 'day'));
+  addSubscription(world, org, row, end);
 }
 
 export function renewalEligibility(world: World, org: Org, service: ProductId) {

@@ -135,8 +135,9 @@ export function askForPayment(call: Call, purchase: SeatPurchase): Payment {
 /**
  * Refuses an order that couldn't be delivered. It is checked before the payment begins, and again before the money is
  * taken.
+ * @param isUnderWay money may take days to arrive, and a plan that has ended meanwhile is renewed all the same
  */
-export function checkOrder({ world }: Call, { intent, service, email, orgId }: SeatOrder): void {
+export function checkOrder({ world }: Call, { intent, service, email, orgId }: SeatOrder, isUnderWay = false): void {
   if (intent === 'signup') {
     if (userByEmail(world, email)) throw refusal('emailTaken', `There is an account for ${email} already.`, 409);
     return;
@@ -149,7 +150,8 @@ export function checkOrder({ world }: Call, { intent, service, email, orgId }: S
   if (intent === 'add-product' && current) throw refusal('hasProduct', `${org.name} has this product already.`, 409);
   if (intent === 'renewal') {
     const { eligible, reason } = renewalEligibility(world, org, productIds[service]);
-    if (!eligible) throw refusal(reason!, 'This subscription cannot be renewed now.', 409);
+    const hasEnded = isUnderWay && reason === 'no_active_subscription';
+    if (!eligible && !hasEnded) throw refusal(reason!, 'This subscription cannot be renewed now.', 409);
   }
 }
 
@@ -158,7 +160,7 @@ export function markPaid(call: Call, purchase: SeatPurchase): void {
   const { world } = call;
   const { record, order } = purchase;
   if (record.status !== 'processing') throw refusal('notOpen', 'This purchase has been dealt with already.', 409);
-  checkOrder(call, order);
+  checkOrder(call, order, true);
   Object.assign(record, { status: 'paid', paidAt: isoTime(world) });
   note(world, purchase, { action: 'PAYMENT_CONFIRMED', status: 'success' });
   const { discount } = checkDiscount(world, record.pricingSnapshot?.discountCode ?? '');

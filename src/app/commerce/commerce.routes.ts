@@ -1,4 +1,4 @@
-import type { Route, Routes } from '@angular/router';
+import type { CanDeactivateFn, Route, Routes } from '@angular/router';
 import type { RouteData } from '#app/shell/routes/route-data';
 import { billingGuard, renewalGuard } from '#app/shell/routes/route-guards';
 
@@ -41,9 +41,13 @@ export const laterPurchases: Routes = [renewal, moreSeats];
 const embedded = { serviceType: 'cogwick', embedded: true } satisfies RouteData;
 const within = (route: Route): Route => ({ ...route, path: `${route.path}/cogwick`, data: embedded });
 
+/** Keeps a page until its card is charged, because only the page can order what was paid for. */
+const onceCharged: CanDeactivateFn<{ isCharging(): boolean }> = (page) => !page.isCharging();
+
 const earlierForm = (type: Buyer): Route => ({
   path: `${type}_old`,
   data: { type } satisfies RouteData,
+  canDeactivate: [onceCharged],
   loadComponent: () => import('./family/registration/registration.page').then((module) => module.RegistrationPage),
 });
 
@@ -58,6 +62,7 @@ export const registerRoutes: Routes = [
   {
     path: 'family/extend',
     canActivate: [renewalGuard('family')],
+    canDeactivate: [onceCharged],
     loadComponent: () =>
       import('./family/renewal/registration-family-extend.component').then(
         (module) => module.RegistrationFamilyExtendComponent,
@@ -66,6 +71,7 @@ export const registerRoutes: Routes = [
   {
     path: 'tutor/extend',
     canActivate: [renewalGuard('tutor')],
+    canDeactivate: [onceCharged],
     loadComponent: () =>
       import('./family/renewal/tutor-extend.component').then((module) => module.TutorExtendComponent),
   },

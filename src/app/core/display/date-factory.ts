@@ -31,6 +31,9 @@ const localeLoaders: Record<string, () => Promise<unknown>> = {
   uk: () => import('dayjs/locale/uk.js'),
 };
 
+/** Where the service is at home. Its days begin and end by the clocks there. */
+const serviceZone = 'Europe/London';
+
 /** Matches a text with an offset of its own. Such a text is an instant, whatever zone it is shown in. */
 const namesOffset = /(?:z|[+-]\d\d:?\d\d)$/i;
 
@@ -103,6 +106,15 @@ export class DateFactory {
     const date = dayjs(value, format);
     // The text may hold English month names, whatever the language of the screen.
     return date.isValid() ? date : dayjs(value, format, 'en').locale(dayjs.locale());
+  }
+
+  /**
+   * What a calendar and a clock on the wall show at the service. Count the days of a subscription from here: elsewhere in
+   * the world it is another day for hours. The result is good for that alone, since it is no instant.
+   * @param ms now, in milliseconds
+   */
+  static atService(ms = serverClock.now()): Dayjs {
+    return this.new(this.new(ms, null, serviceZone).format('YYYY-MM-DDTHH:mm:ss.SSS'));
   }
 
   static unix(seconds: number, timeZone?: string | null): Dayjs {

@@ -91,3 +91,10 @@ describe('dates', () => {
     expect(pipe.transform(noon, 'unix4')).toBe(DateFactory.unix(noon, 'Asia/Tokyo').format('lll'));
   });
 });
+
+it('shows the day at the service to whoever is elsewhere in the world', () => {
+  vi.stubEnv('TZ', 'America/Los_Angeles');
+  const moment = Date.parse('2027-06-30T23:30Z');
+  expect(DateFactory.atService(moment).format('YYYY-MM-DD HH:mm Z')).toBe('2027-07-01 00:30 -07:00');
+  vi.unstubAllEnvs();
+});

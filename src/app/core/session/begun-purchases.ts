@@ -4,6 +4,9 @@ import { tabMemory } from '#app/core/storage/tab-memory';
 /** Keys that begin with this hold what the device knows of purchases that were begun on it. */
 export const PURCHASE_KEY = 'seat_purchase_pending';
 
+/** Holds what a visitor has filled in to buy for a school. */
+export const SCHOOL_FORM_KEY = 'subscription';
+
 interface BegunPurchase {
   /**
    * E-mail address of a new buyer. For others it is what is bought and the id of the organisation, joined by a hyphen.
@@ -21,6 +24,7 @@ export async function forgetPurchasesOfOthers(
   orgId: number | undefined,
 ): Promise<void> {
   tabMemory.clear();
+  await storage.removeItem(SCHOOL_FORM_KEY);
   const keys = (await storage.getKeys()).filter((key) => key.startsWith(PURCHASE_KEY));
   for (const key of keys) {
     const buyer = (await storage.getJson<BegunPurchase>(key))?.email.toLowerCase();

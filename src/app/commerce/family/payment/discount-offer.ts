@@ -1,5 +1,6 @@
 import type { Phrase } from '#app/core/display/wording';
 import type { PlanDiscount } from '#app/commerce/subscriptions/api/family-subscription.api';
+import { twoDp } from '#app/commerce/subscriptions/model/plan-prices';
 
 /**
  * What a discount code takes off, with its description; or the key of the text that says why it is refused, which may
@@ -29,5 +30,5 @@ export function offerOf(
   if (amount > 0 && currency !== 'GBP') return { refusal: text('codeCurrency') };
   if (!(amount > 0)) return { refusal: text('codeInvalid') };
   const off = Math.min(total, amount);
-  return { amount: off, offer: { key: text('poundsOffer'), params: { pounds: String(off) } } };
+  return { amount: off, offer: { key: text('poundsOffer'), params: { pounds: String(twoDp(off)) } } };
 }

@@ -36,6 +36,8 @@ import { twoDp } from '#app/commerce/subscriptions/model/plan-prices';
 import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
 import { offerOf } from './discount-offer';
 
+/** If the provider's fields haven't come after this many milliseconds, the buyer is told and may try again. */
+const FIELDS_MS = 30_000;
 /** Discount codes are looked up for the family's plan, even when a tutor buys. */
 const discountPlanId = 101;
 /** `typed` is the code as the buyer typed it, `code` its id. */
@@ -68,7 +70,7 @@ class CardRefusal extends Error {
   ],
   templateUrl: './registration-payment.component.html',
   styleUrl: './registration-payment.component.scss',
-  host: { '[class.fixed]': 'fixedWidth()' },
+  host: { '[class.fixed]': 'fixedWidth()', '(window:beforeunload)': 'charging() && $event.preventDefault()' },
 })
 export class RegistrationPaymentComponent {
   private readonly api = inject(FamilySubscriptionApi);
@@ -120,6 +122,7 @@ export class RegistrationPaymentComponent {
   private readonly cardPlace = viewChild<ElementRef<HTMLElement>>('card');
   private cardElement?: StripeCardElement;
   protected readonly card = signal<StripeCardElementChangeEvent | null>(null);
+  protected readonly areFieldsMissing = signal(false);
   private intent?: { amount: number; currency: string; clientSecret: string };
 
   protected readonly paymentComplete = signal(false);
@@ -155,6 +158,9 @@ export class RegistrationPaymentComponent {
     { inline: true },
   );
 
+  /** True while the card is charged. What is paid for follows only if the page stays until then. */
+  readonly charging = this.register.busy;
+
   /** What the buyer reads below the card: the latest message of the card's field or of the last attempt to pay. */
   protected readonly cardError = linkedSignal<[StripeCardElementChangeEvent | null, ActionFailure | null], string>({
     source: () => [this.card(), this.register.failure()],
@@ -170,11 +176,18 @@ export class RegistrationPaymentComponent {
       if (!place || !this.provider.hasValue()) return;
       const card = this.provider.value().elements().create('card', { hidePostalCode: true });
       card.on('change', (event) => this.card.set(event));
+      const late = setTimeout(() => this.areFieldsMissing.set(true), FIELDS_MS);
+      card.on('ready', () => {
+        clearTimeout(late);
+        this.areFieldsMissing.set(false);
+      });
       card.mount(place);
       this.cardElement = card;
       onCleanup(() => {
+        clearTimeout(late);
         card.destroy();
         this.card.set(null);
+        this.areFieldsMissing.set(false);
       });
     });
   }

@@ -18,4 +18,9 @@ describe('the price of a family plan', () => {
     expect(priced.baseTotal).toBeCloseTo(seat, 10);
     expect(priced.total).toBeCloseTo(seat * 5, 10);
   });
+
+  it('is charged as it is shown, with half a cent rounded up', () => {
+    const sold = pricePlan({ ...plan, fee_student_local: '0.201' }, { vat: 0, currency: 'AUD' }, currency('AUD', 2));
+    expect(withSeats(sold, 5).total).toBe(1.01);
+  });
 });

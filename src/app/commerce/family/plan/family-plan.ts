@@ -4,11 +4,12 @@ import type {
   FamilyPlan,
   SubscriptionCurrency,
 } from '#app/commerce/subscriptions/api/family-subscription.api';
-import { addIfVat, calculateAmount } from '#app/commerce/subscriptions/model/plan-prices';
+import { addIfVat, calculateAmount, twoDp } from '#app/commerce/subscriptions/model/plan-prices';
+import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
 
 /**
  * A plan for a number of seats with its prices in the buyer's currency, as an order contains it. Amounts are rounded
- * only on the screen.
+ * only on the screen, but for the total, which is charged as it is shown.
  */
 export interface PricedPlan extends FamilyPlan {
   fee: number;
@@ -64,7 +65,7 @@ export const seatLimits = { min: 3, max: 50 };
 export const withSeats = (plan: PricedPlan, seats: number): PricedPlan => ({
   ...plan,
   tuteeCount: seats,
-  total: plan.baseTotal * seats,
+  total: floatToFloat2dp(twoDp(plan.baseTotal * seats), plan.precision),
 });
 
 export function pricePlan(plan: FamilyPlan, { vat }: PlanCountry, currency: SubscriptionCurrency): PricedPlan {

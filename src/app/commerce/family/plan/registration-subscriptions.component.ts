@@ -64,6 +64,11 @@ export class RegistrationSubscriptionsComponent {
 
   private readonly value = rawValueOf(this.form);
   protected readonly plan = computed(() => this.value().Purchase.plan);
+  /** The price of the fewest seats. */
+  protected readonly leastTotal = computed(() => {
+    const plan = this.plan();
+    return plan && withSeats(plan, seatLimits.min).total;
+  });
   protected readonly taxType = computed(() => taxTypeOf(this.countryVat()?.countryCode));
 
   constructor() {

@@ -131,6 +131,8 @@ export class RegistrationPage {
   /** True from the press that pays until a failure; after a charge it stays true, so that nobody pays twice. */
   protected readonly locked = computed(() => !!this.card()?.locked());
 
+  readonly isCharging = computed(() => !!this.card()?.charging());
+
   protected readonly errors = signal('');
   protected readonly pay = action(async () => {
     this.errors.set('');
@@ -187,8 +189,7 @@ export class RegistrationPage {
   }
 
   protected goBack(): void {
-    const isCharging = this.card()?.processing() && !this.pay.busy();
-    if (isCharging) return;
+    if (this.isCharging()) return;
     if (this.activeStep() === RegistrationStep.SUBSCRIPTIONS || this.locked()) this.goHome();
     else this.stepper()?.previous();
   }

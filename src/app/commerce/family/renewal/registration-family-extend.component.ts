@@ -77,6 +77,8 @@ export class RegistrationFamilyExtendComponent {
   /** True from the press that pays until a failure; after a charge it stays true, so that nobody pays twice. */
   protected readonly locked = computed(() => !!this.card()?.locked());
 
+  readonly isCharging = computed(() => !!this.card()?.charging());
+
   protected readonly errors = signal('');
   protected readonly pay = action(async () => {
     this.errors.set('');

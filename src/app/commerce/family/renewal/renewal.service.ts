@@ -22,7 +22,7 @@ const renewalDays = 365;
 
 /** The last day of a plan that is renewed today: a year after the present one ends, so that no paid day is lost. */
 export function renewedUntil(expiryDate?: string | null): string {
-  const now = DateFactory.new();
+  const now = DateFactory.atService();
   const expiry = expiryDate ? DateFactory.new(expiryDate, dateFormat) : now;
   return (now.isAfter(expiry) ? now : expiry).add(renewalDays, 'day').format(dateFormat);
 }

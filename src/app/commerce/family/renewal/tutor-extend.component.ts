@@ -88,6 +88,8 @@ export class TutorExtendComponent {
   /** True from the press that pays until a failure; after a charge it stays true, so that nobody pays twice. */
   protected readonly locked = computed(() => !!this.card()?.locked());
 
+  readonly isCharging = computed(() => !!this.card()?.charging());
+
   protected readonly errors = signal('');
   protected readonly purchase = action(async () => {
     this.errors.set('');

@@ -16,13 +16,16 @@ export const isAnswerLost = (error?: StripeError): boolean =>
   error?.type === 'api_connection_error' || error?.type === 'api_error';
 
 /**
- * @returns "paid" if the provider has the money of this session, "underway" if it is collecting it; null if it can't
- * tell
+ * Rejects if the provider can't be asked.
+ * @returns "paid" if the provider has the money of this session, "underway" if it is collecting it; null if it has none
+ * yet
  */
 export async function askForMoney(session: PaymentResponse): Promise<Exclude<ProviderAnswer, 'declined'> | null> {
   const { stripeClientSecret: secret, stripePublishableKey: key } = session;
-  const stripe = secret && key && (await loadStripe(key, 'auto'));
-  const { paymentIntent } = stripe ? await stripe.retrievePaymentIntent(secret) : {};
-  if (paymentIntent?.status === 'succeeded') return 'paid';
-  return paymentIntent?.status === 'processing' ? 'underway' : null;
+  if (!secret || !key) return null;
+  const stripe = await loadStripe(key, 'auto');
+  const { paymentIntent, error } = (await stripe?.retrievePaymentIntent(secret)) ?? {};
+  if (!paymentIntent) throw new Error('The card provider does not tell', { cause: error });
+  if (paymentIntent.status === 'succeeded') return 'paid';
+  return paymentIntent.status === 'processing' ? 'underway' : null;
 }

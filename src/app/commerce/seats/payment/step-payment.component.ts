@@ -6,6 +6,7 @@ import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import type { PaymentResponse } from '#app/commerce/seats/purchase/seat-purchase-records';
+import { PasswordMissing } from '#app/commerce/seats/purchase/seat-purchase-payment.service';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { PurchaseIntent } from '#app/commerce/seats/seat-purchase-codes';
 import { StepCardComponent } from '#app/commerce/seats/step-card.component';
@@ -49,6 +50,8 @@ export class StepPaymentComponent {
 
   /** Says that the order is paid. */
   readonly complete = output<void>();
+  /** Says that a new buyer has to type the password once more. */
+  readonly passwordMissing = output<void>();
 
   protected readonly termsUrl = environment.seatTermsUrl;
   protected readonly termsAccepted = signal(false);
@@ -99,6 +102,7 @@ export class StepPaymentComponent {
       if (attempt === this.attempt) this.paymentResponse.set(response);
     } catch (error) {
       if (attempt !== this.attempt) return;
+      if (error instanceof PasswordMissing) return this.passwordMissing.emit();
       const extra = { intent: this.purchase.intent() };
       this.reports.captureException(error, { tags: { 'seat-purchase.stage': 'initialize-payment' }, extra });
       this.error.set(

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { serverClock } from '#app/core/state/server-clock';
+import { DateFactory } from '#app/core/display/date-factory';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { DiscountCodeComponent } from './discount-code.component';
 
@@ -47,7 +47,7 @@ export class PriceSummaryComponent {
 
   protected readonly subscriptionExpiry = computed(() => {
     if (this.purchase.seatAdditionMode()) return null;
-    const today = new Date(serverClock.now());
+    const today = DateFactory.atService().toDate();
     const [year, month, day] = [today.getFullYear(), today.getMonth(), today.getDate()];
     if (!this.purchase.renewalMode()) return new Date(year + 1, month, day);
     const remaining = this.purchase.renewalInfo()?.daysRemaining;

@@ -42,6 +42,11 @@ export class InterruptedOrder {
     return tabMemory.get<OrderWithProvider>(storageKey);
   }
 
+  /** Forgets the order of a payment that is made, or that its buyer has left. */
+  drop({ lookupToken }: PendingPurchaseRecord): void {
+    if (this.get()?.record.lookupToken === lookupToken) this.keep(null);
+  }
+
   /** Forgets the order's payment session, which can't be paid any more. The rest of the order stays. */
   endSession({ lookupToken }: PendingPurchaseRecord): void {
     const order = this.get();

@@ -8,7 +8,7 @@ import { askForMoney } from '#app/commerce/seats/payment/load-stripe';
 import { PurchaseIntent, PurchaseStatus } from '#app/commerce/seats/seat-purchase-codes';
 import { BegunPayments, UNPAID_LIFETIME_MS } from './begun-payments';
 import { InterruptedOrder } from './interrupted-order';
-import { afterProvider, afterService, type PaymentProgress, type ProviderAnswer } from './payment-progress';
+import { afterProvider, afterService, isTaken, type PaymentProgress, type ProviderAnswer } from './payment-progress';
 import type { PaymentResponse, PendingPurchaseRecord, PurchaseStatusResponse } from './seat-purchase-records';
 import { never, SeatPurchaseState } from './seat-purchase-state';
 
@@ -84,6 +84,7 @@ export class PendingPurchaseService {
 
   /** Notes that the buyer is finished with this purchase, so that it isn't shown again by itself. */
   async leave(record: PendingPurchaseRecord): Promise<void> {
+    this.interrupted.drop(record);
     await this.begun.keep({ ...record, left: true });
   }
 
@@ -170,7 +171,9 @@ export class PendingPurchaseService {
     if (!record) return true;
     const status = await this.state.unlessReset(this.ask(record.lookupToken).catch(() => null));
     if (!status) return false;
-    const now = await this.learn(await this.heardByProvider(record, status), status);
+    const heard = await this.heardByProvider(record, status).catch(() => null);
+    if (!heard) return false;
+    const now = await this.learn(heard, status);
     if (now && now.progress !== 'open' && now.progress !== 'sent') return false;
     if (now) await this.note(now, 'open');
     return true;
@@ -191,10 +194,13 @@ export class PendingPurchaseService {
   private own(): (record: PendingPurchaseRecord) => boolean {
     const [intent, serviceType] = [this.state.intent(), this.state.serviceType()];
     const buyer = this.state.formData().accountDetails?.email?.toLowerCase();
-    const keys = [this.keyOf(intent, this.state.renewalOrgId())];
-    // Somebody who has just signed up has an account on coming back, but the payment is remembered under the e-mail
-    // address.
-    if (intent === PurchaseIntent.ADD_PRODUCT && this.store.user?.email) keys.push(this.store.user.email);
+    const orgId = this.state.renewalOrgId();
+    const keys: (string | undefined)[] = [this.keyOf(intent, orgId)];
+    if (intent === PurchaseIntent.ADD_PRODUCT) {
+      // Once the old plan has ended, its next year is sold here, though a renewal may still be under way. And somebody
+      // who has just signed up has an account on coming back, but the payment is remembered under the e-mail address.
+      keys.push(this.keyOf(PurchaseIntent.RENEWAL, orgId), this.store.user?.email);
+    }
     return ({ email, service }) => {
       if (service && service !== serviceType) return false;
       if (intent !== PurchaseIntent.SIGNUP) return keys.includes(email);
@@ -275,7 +281,10 @@ export class PendingPurchaseService {
     }
   }
 
-  /** Asks the provider itself, if this tab has given the card: the service may hear of the money later. */
+  /**
+   * Asks the provider itself, if this tab has given the card: the service may hear of the money later. Rejects without
+   * an answer, because then nobody knows whether the money was taken.
+   */
   private async heardByProvider(
     record: PendingPurchaseRecord,
     { status }: PurchaseStatusResponse,
@@ -283,7 +292,7 @@ export class PendingPurchaseService {
     const order = this.interrupted.get();
     const isAsked = status === PurchaseStatus.PENDING && order?.record.lookupToken === record.lookupToken;
     if (!isAsked || !order.session) return record;
-    const answer = await withTimeout(askForMoney(order.session), 'The card provider', answerMs).catch(() => null);
+    const answer = await withTimeout(askForMoney(order.session), 'The card provider', answerMs);
     return answer ? this.note(record, afterProvider(record.progress, answer)) : record;
   }
 
@@ -308,6 +317,7 @@ export class PendingPurchaseService {
 
   /** Notes how far a payment has come. This page knows it at once, other tabs when the promise resolves. */
   private async note(record: PendingPurchaseRecord, progress: PaymentProgress): Promise<PendingPurchaseRecord> {
+    if (isTaken(progress)) this.interrupted.drop(record);
     if (progress === record.progress) return record;
     const next = { ...record, progress, changedAt: Date.now() };
     if (this.isFollowed(record)) this.state.setPayment(next);

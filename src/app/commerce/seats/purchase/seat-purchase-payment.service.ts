@@ -9,6 +9,9 @@ import { PurchaseStages } from './purchase-stages';
 import type { CreatePaymentRequest, PaymentResponse, SeatAdditionPaymentRequest } from './seat-purchase-records';
 import { SeatPurchaseState } from './seat-purchase-state';
 
+/** A new payment needs the new buyer's password, which isn't stored while the buyer is at the bank. */
+export class PasswordMissing extends Error {}
+
 /**
  * Gets a payment session from the service for the order in the wizard. Each call makes a new session, unless a card has
  * been given for the same order and its outcome isn't known: then the same session is used again, because the provider
@@ -31,6 +34,7 @@ export class SeatPurchasePaymentService {
     const { accountDetails, billingAddress, orgName } = this.state.formData();
     if (!accountDetails || !billingAddress) throw new Error('Account details and billing address are required');
     const request: CreatePaymentRequest = { ...order, accountDetails, billingAddress, orgName };
+    if (!accountDetails.password && !this.keptSession(request)) throw new PasswordMissing();
     const { email = '' } = accountDetails;
     return this.create('create-signup-payment', { email }, 'seat-purchase/create-payment', request, email);
   }
@@ -144,9 +148,14 @@ export class SeatPurchasePaymentService {
     }
   }
 
+  /** The session for which a card has been given already, if it was for this very order. */
+  private keptSession(request: object): PaymentResponse | undefined {
+    const tried = this.interrupted.get();
+    return tried?.request === asText(request) ? tried.session : undefined;
+  }
+
   private async session(path: string, request: object): Promise<PaymentResponse> {
     this.request = asText(request);
-    const tried = this.interrupted.get();
-    return tried?.session && tried.request === this.request ? tried.session : this.nest.post('once', path, request);
+    return this.keptSession(request) ?? this.nest.post('once', path, request);
   }
 }

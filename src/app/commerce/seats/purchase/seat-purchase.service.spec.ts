@@ -143,7 +143,11 @@ describe('a seat purchase', () => {
     storage.storeJsonAtOnce.mockRejectedValue(new Error('no storage'));
     await expect(purchase.createPayment()).rejects.toThrow('Missing required data');
     await purchase.loadConfig('family', 'qlvo');
-    purchase.updateFormData({ accountDetails: { email: 'a@b.example' }, billingAddress: {}, discountCode: undefined });
+    purchase.updateFormData({
+      accountDetails: { email: 'a@b.example', password: 'Secret1!' },
+      billingAddress: {},
+      discountCode: undefined,
+    });
     delete given['pricing'];
     await expect(purchase.calculatePricing()).rejects.toBeInstanceOf(HttpErrorResponse);
     await purchase.createPayment();
@@ -211,6 +215,7 @@ describe('a payment that has begun', () => {
     ['renewal', 'renewal-201', true],
     ['renewal', 'renewal-202', false],
     ['add-seats', 'seat-addition-201', true],
+    ['add-product', 'renewal-201', true],
     ['add-seats', 'a@b.example', false],
   ] as const)('%s takes up "%s": %s', async (intent, email, isOwn) => {
     const { purchase, stored } = setUp({ 'status/t': { status: 'payment_complete' } });
@@ -280,6 +285,15 @@ describe('a payment that has begun', () => {
     purchase.endPaying('declined');
     expect((await purchase.createPayment()).lookupToken).toBe('u');
     expect(bodies('create-payment')).toHaveLength(2);
+  });
+
+  it("is forgotten in the tab once it was paid on the bank's page", async () => {
+    const { purchase, given } = await offered();
+    await purchase.beginPaying();
+    await purchase.reset();
+    given['status/t'] = { status: 'pending' };
+    await purchase.checkAndResumePendingPurchase({ reference: 'pi_t', answer: 'paid' });
+    expect(purchase.restoreOrder()).toBeNull();
   });
 
   it('shows nothing of its buyer to the next user of the tab', async () => {
@@ -354,7 +368,7 @@ describe('a payment that has begun', () => {
     const { purchase, storage } = setUp({ 'create-payment': { lookupToken: 't' }, 'status/t': { status: 'pending' } });
     for (const call of Object.values(storage)) call.mockRejectedValue(new Error('no storage'));
     await purchase.loadConfig('family', 'qlvo');
-    purchase.updateFormData({ accountDetails: { email: 'a@b.example' }, billingAddress: {} });
+    purchase.updateFormData({ accountDetails: { email: 'a@b.example', password: 'Secret1!' }, billingAddress: {} });
     await purchase.createPayment();
     await purchase.beginPaying();
     purchase.endPaying();

@@ -108,8 +108,8 @@ export class PurchaseWizardComponent {
   private readonly looking = signal(true);
   private readonly resumed = signal(false);
   protected readonly loading = computed(() => !this.resumed() && (this.looking() || this.purchase.configLoading()));
-  /** How the payment on the provider's own page went, if the buyer comes back from there without having finished. */
-  protected readonly returned = signal<'unpaid' | 'unknown' | null>(null);
+  /** What to tell a buyer who comes back from the provider's own page without having finished. */
+  protected readonly returned = signal<'unpaid' | 'unknown' | 'password' | null>(null);
   private loaded = Promise.resolve(false);
 
   protected readonly loadError = computed(() => !this.refused() && this.purchase.configError());
@@ -170,6 +170,11 @@ export class PurchaseWizardComponent {
   /** Begins the purchase anew, after asking whether that is wanted. */
   restart(): void {
     this.kit()?.restart();
+  }
+
+  protected askForPassword(): void {
+    this.goToStep(this.indexes().ACCOUNT);
+    this.returned.set('password');
   }
 
   protected open(): void {

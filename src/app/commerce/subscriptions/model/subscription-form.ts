@@ -173,8 +173,6 @@ export interface SubscriptionFormState {
   currentStage: SubscriptionStage;
 }
 
-export const storageKeys = { form: 'subscription', orders: 'subscription_sc', via: 'marketing_via' } as const;
-
 /** The address without its country. Missing lines become empty texts. */
 export const addressOf = (place: PostalAddress) => ({
   address1: place.address1 ?? '',

@@ -4,7 +4,8 @@ import type { ProductSlug } from '#app/core/session/account/org-products';
 import { StorageService } from '#app/core/storage/storage.service';
 import { FamilySubscriptionApi, type PlanType } from '#app/commerce/subscriptions/api/family-subscription.api';
 import { addIfVat, calculateAmount } from './plan-prices';
-import { storageKeys, type SubscriptionStage } from './subscription-form';
+import { storageKeys } from './storage-keys';
+import type { SubscriptionStage } from './subscription-form';
 
 /** What to choose when the form opens, as asked for on the overview. */
 export interface RequestedProduct {

@@ -95,7 +95,7 @@ const endOf = (day: string, format = dayFormat) => DateFactory.new(day, format).
 export function orgProductInfo(
   subscriptions: readonly OrgSubscriptionRow[] | null | undefined,
   upgrades: readonly BoltOnRow[] | null | undefined,
-  now = DateFactory.new(),
+  now = DateFactory.atService(),
 ): OrgProductInfo {
   const products: OrgProductInfo['products'] = {};
   for (const slug of ['cogwick', 'qlvo'] as const) {

@@ -3,7 +3,12 @@ import { orgProductInfo } from '#app/core/session/account/org-products';
 import { AppStore } from '#app/core/state/app.store';
 import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
-import { mailOf, mayBeOfOthers, SentOrdersService } from '#app/commerce/subscriptions/form/submit/sent-orders.service';
+import {
+  isOfSameSchool,
+  mailOf,
+  mayBeOfOthers,
+  SentOrdersService,
+} from '#app/commerce/subscriptions/form/submit/sent-orders.service';
 import { asLocation, asExistingSchool } from '#app/commerce/subscriptions/model/form-rules';
 import { orgIdOf } from '#app/commerce/subscriptions/model/subscription-form';
 import { emptyForm, type FormSections } from './form-state';
@@ -78,6 +83,7 @@ export class FormStartService {
     const placed = underWay.find((_, index) => arrived[index]) ?? orders.find((order) => order.placed);
     if (placed && !isPaid && mayBeOfOthers(placed)) return { sections: emptyForm(), unsure: mailOf(placed.form) };
     if (placed) {
+      if (!placed.placed) await this.stored.clearIf((left) => isOfSameSchool(left, placed.form));
       await this.orders.keep({ ...placed, placed: true });
       return { sections: { ...revived(placed.form), submission: true } };
     }

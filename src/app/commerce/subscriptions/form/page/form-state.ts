@@ -28,6 +28,8 @@ interface FormLink {
 export interface FormSections extends Omit<SubscriptionForm, 'total'> {
   /** The address with which the form was last opened. */
   link?: FormLink;
+  /** When a stored form was last changed, in Unix milliseconds. */
+  at?: number;
   /** The total that the buyer saw when checking the summary. */
   readTotal?: number;
 }

@@ -4,9 +4,13 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AppStore } from '#app/core/state/app.store';
 import { inTab } from '#app/core/storage/in-tab';
 import { StorageService } from '#app/core/storage/storage.service';
-import { storageKeys, type SubscriptionForm } from '#app/commerce/subscriptions/model/subscription-form';
+import { storageKeys } from '#app/commerce/subscriptions/model/storage-keys';
+import type { SubscriptionForm } from '#app/commerce/subscriptions/model/subscription-form';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 import { emptyForm, type FormSections } from './form-state';
+
+/** A visitor's form is kept for so many milliseconds: after that the device may be in other hands. */
+const keptMs = 86_400_000;
 
 /** Lets the purchase go on without a stored form if the device can't store anything. */
 function carryOn(error: unknown): null {
@@ -25,7 +29,7 @@ export function revived(stored: Partial<FormSections>): FormSections {
 }
 
 /**
- * Keeps the form for a reload. A visitor's form stays on the device; the form of a signed-in user is gone when they
+ * Keeps the form for a reload. A visitor's form stays on the device for a day, or until somebody signs in or out; the form of a signed-in user is gone when they
  * leave the page, so that the next person at the device doesn't find it. No method rejects.
  */
 @Service()
@@ -35,7 +39,7 @@ export class StoredFormService {
   private readonly store = inject(AppStore);
 
   async saveFormToStorage(form: SubscriptionForm): Promise<void> {
-    const copy = { ...form, school: form.school && { ...form.school, fromStorage: true } };
+    const copy = { ...form, at: Date.now(), school: form.school && { ...form.school, fromStorage: true } };
     const userId = this.store.user?.id;
     inTab((tab) => tab.setItem(storageKeys.form, JSON.stringify({ userId, form: copy })));
     if (!userId) await this.storage.setItem(storageKeys.form, JSON.parse(JSON.stringify(copy))).catch(carryOn);
@@ -45,12 +49,21 @@ export class StoredFormService {
   async loadFormFromStorage(): Promise<FormSections | null> {
     const visitors = this.store.user ? null : this.storage.getItem<FormSections>(storageKeys.form).catch(carryOn);
     const stored = (await visitors) ?? this.ownTabs();
-    return stored && revived({ ...stored, comments: { ...stored.comments, complete: false }, submission: false });
+    const isOld = Date.now() - (stored?.at ?? Date.now()) > keptMs;
+    return stored && !isOld
+      ? revived({ ...stored, comments: { ...stored.comments, complete: false }, submission: false })
+      : null;
   }
 
   async clear(): Promise<void> {
     this.leave();
     await this.subscriptions.clearFormInStorage().catch(carryOn);
+  }
+
+  /** Forgets the form if it has these answers, as when its order is placed. */
+  async clearIf(isOver: (form: FormSections) => boolean): Promise<void> {
+    const form = await this.loadFormFromStorage();
+    if (form && isOver(form)) await this.clear();
   }
 
   /** Forgets a signed-in user's form when they leave the page for another one of the client. */

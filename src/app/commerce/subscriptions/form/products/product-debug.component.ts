@@ -64,7 +64,7 @@ export class ProductDebugComponent {
     const extras = await this.api.getProductExtras(countryCode, orgId, urn, initType);
     const { products } = this.pricing();
     const day = (ahead: number) =>
-      this.proRataDays() ? DateFactory.new().add(ahead, 'day').format('YYYY-MM-DD') : null;
+      this.proRataDays() ? DateFactory.atService().add(ahead, 'day').format('YYYY-MM-DD') : null;
     return {
       org: { id: orgId, urn, name: this.store.org?.name ?? 'New School', country: country || 'Unknown' },
       pupils: { mis: extras.misPupilCount ?? null, enrolled: extras.enrolledPupilCount ?? null },

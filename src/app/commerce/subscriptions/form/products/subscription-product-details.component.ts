@@ -105,11 +105,11 @@ export class SubscriptionProductDetailsComponent {
   protected readonly hasMadeProRataSelection = signal(false);
   protected readonly incVat = signal(false);
   protected readonly adminModeEnabled = linkedSignal(inject(AdminService).enabled);
-  private readonly now = signal(DateFactory.new());
+  private readonly now = signal(DateFactory.atService());
 
   private readonly existingOrg = computed(() => this.school()?.existingOrg);
   protected readonly held = computed(() => heldProducts(this.existingOrg()));
-  protected readonly dates = computed(() => productDates(this.held(), DateFactory.new()));
+  protected readonly dates = computed(() => productDates(this.held(), DateFactory.atService()));
   protected readonly vatPercent = computed(() => Number(this.location()?.vat_percent ?? 0));
   protected readonly currency = computed(() => this.location()?.currency ?? this.location()?.best_currency);
   protected readonly taxName = computed(() => {
@@ -123,6 +123,7 @@ export class SubscriptionProductDetailsComponent {
       catalogue,
       held: this.held(),
       vatPercent: this.vatPercent(),
+      precision: this.location()?.currency_precision ?? 2,
       lengthOfSubscription: lengthOfSubscription(catalogue, mcode),
       now: this.now(),
     });
@@ -226,7 +227,7 @@ export class SubscriptionProductDetailsComponent {
 
   private change(next: rules.Choosing): void {
     this.choosing.set(next);
-    this.now.set(DateFactory.new());
+    this.now.set(DateFactory.atService());
     this.updateProduct(false);
   }
 

@@ -6,7 +6,8 @@ import { inTab } from '#app/core/storage/in-tab';
 import { StorageService } from '#app/core/storage/storage.service';
 import type { OrgHoldings } from '#app/commerce/subscriptions/api/purchase-records';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
-import { orgIdOf, storageKeys, type SubscriptionForm } from '#app/commerce/subscriptions/model/subscription-form';
+import { storageKeys } from '#app/commerce/subscriptions/model/storage-keys';
+import { orgIdOf, type SubscriptionForm } from '#app/commerce/subscriptions/model/subscription-form';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 
 /** An order that was sent from this device. It is stored apart from the form, which the buyer may change meanwhile. */
@@ -33,7 +34,8 @@ const looksAfterMs = [0, 2000, 4000];
 
 const plain = (name: string | undefined) => name?.trim().toLowerCase();
 
-const isOfSameSchool = ({ school: one }: SubscriptionForm, { school: other }: SubscriptionForm): boolean =>
+type OfSchool = Pick<SubscriptionForm, 'school'>;
+export const isOfSameSchool = ({ school: one }: OfSchool, { school: other }: OfSchool): boolean =>
   orgIdOf(one) === orgIdOf(other) && plain(one?.name) === plain(other?.name);
 
 const rowsOf = ({ subscriptions = [], upgrades = [] }: Partial<OrgHoldings>): string[] => [

@@ -119,9 +119,10 @@ export class SubscriptionSubmitDialogComponent {
     });
     const earlier = await this.orders.like(form);
     const hasArrived = !!earlier && !earlier.placed && hasMore(before, earlier.before);
-    if (hasArrived && !mayBeOfOthers(earlier)) return this.dialog.close(true);
+    const isSame = !!earlier && bodyOf(earlier.form) === body;
+    if (hasArrived && isSame && !mayBeOfOthers(earlier)) return this.dialog.close(true);
     const isUnpaid = earlier?.checkout && !earlier.placed && !hasArrived;
-    if (isUnpaid && bodyOf(earlier.form) === body) return this.leaveFor(earlier.checkout);
+    if (isUnpaid && isSame) return this.leaveFor(earlier.checkout);
     const isAnother = hasArrived || hasMore(before, hadAtFirst(form));
     if (isAnother && !(await this.wantsAnother(form))) return this.dialog.close();
 

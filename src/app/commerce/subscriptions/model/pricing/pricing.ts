@@ -27,6 +27,8 @@ interface PricingTerms {
   /** What the organisation has; undefined for a new school. */
   held?: HeldProducts;
   vatPercent: number;
+  /** Decimal places of the currency. */
+  precision: number;
   /** Days of a whole subscription. */
   lengthOfSubscription: number;
   now: Dayjs;
@@ -120,7 +122,8 @@ export function priceSelection(choices: Choices, terms: PricingTerms): Pricing {
 
     const plans = subscriptions.filter(({ selected }) => selected);
     const end = plans.reduce((date, { days }) => date.add(days, 'day'), from(slug));
-    const boltOnEnd = choice ? end : now.startOf('day').add(12, 'month');
+    // Bolt-ons run until their product ends. Without one they show the price of a year.
+    const boltOnEnd = choice || end.isAfter(now) ? end : now.startOf('day').add(12, 'month');
     const boltOns = product.boltOns?.map((offer) => priceBoltOn(offer, choice, held[slug], boltOnEnd, terms));
 
     if (choice) {
@@ -149,7 +152,11 @@ function hasHad(held: ProductSubscriptionInfo | undefined): boolean {
   return Boolean(state?.active || state?.expired);
 }
 
-const addVat = (amount: number, { vatPercent }: PricingTerms) => rounded((amount * (100 + vatPercent)) / 100);
+/** Rounds as the order's total does, so that a single offer costs the same in its line and in the total. */
+function addVat(amount: number, { vatPercent, precision }: PricingTerms): number {
+  const net = floatToFloat2dp(amount, precision);
+  return floatToFloat2dp(net + (vatPercent / 100) * net, precision);
+}
 
 /** The price without the discount code, for the same number of days as the price shown. */
 const beforeDiscount = (offer: PlanOffer | BoltOnOffer, amount: number | undefined, days: number) =>

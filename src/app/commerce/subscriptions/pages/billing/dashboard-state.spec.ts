@@ -1,12 +1,15 @@
+import { DateFactory } from '#app/core/display/date-factory';
 import { buildState, formatExpiry } from './dashboard-state';
 
 describe("the state of a family's plan", () => {
+  const today = DateFactory.atService().format('YYYY-MM-DD');
   const lapsed = { eligible: false, reason: 'no_active_subscription', daysRemaining: 9 };
 
   it.each([
     [{ eligible: true, daysRemaining: 31 }, 1, { status: 'active', canRenew: true }],
     [{ eligible: true, daysRemaining: 30 }, 1, { status: 'expiring-soon' }],
     [{ eligible: true }, 1, { status: 'expired', canRenew: true }],
+    [{ eligible: true, daysRemaining: 0, currentExpiry: today }, 1, { status: 'expiring-soon', canRenew: true }],
     [
       { reason: 'too_early', daysRemaining: 200 },
       1,

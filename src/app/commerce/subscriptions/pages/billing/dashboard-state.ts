@@ -1,3 +1,4 @@
+import { DateFactory } from '#app/core/display/date-factory';
 import type { OrgSubscriptionRow } from '#app/core/session/account/org-products';
 import { ProductId } from '#app/core/state/codes';
 import { PurchaseOrgType, ServiceType } from '#app/commerce/seats/seat-purchase-codes';
@@ -45,9 +46,12 @@ export function buildState(
     return { ...plan, status: hadOne ? Expired : NeverSubscribed, expiryDate: '', daysRemaining: 0, seatCount: 0 };
   }
   const days = eligibility.daysRemaining ?? 0;
+  const lastDay = dayOf(eligibility.currentExpiry ?? '');
+  // On its last day a plan has no days left, but still runs.
+  const isOver = days < 0 || (days === 0 && !(lastDay && DateFactory.atService().isSame(lastDay, 'day')));
   return {
     ...plan,
-    status: days <= 0 ? Expired : days <= soonDays ? ExpiringSoon : Active,
+    status: isOver ? Expired : days <= soonDays ? ExpiringSoon : Active,
     expiryDate: eligibility.currentExpiry ?? '',
     daysRemaining: days,
     seatCount: eligibility.seatCount ?? 0,
@@ -60,10 +64,14 @@ function resolvePlanName(orgType: PurchaseOrgType, service: ServiceType): string
   return `subscriptionFamily.plans.${product} ${orgType === PurchaseOrgType.FAMILY ? 'Family' : 'Tutor'} Plan`;
 }
 
-/** Writes "2026-03-05" and "05-03-2026" as "5 March 2026". Any other text stays as it is. */
-export function formatExpiry(text: string): string {
-  if (!/^\d+-\d+-\d+$/.test(text)) return text;
+/** Reads "2026-03-05" and "05-03-2026"; null for any other text. */
+function dayOf(text: string): Date | null {
+  if (!/^\d+-\d+-\d+$/.test(text)) return null;
   const parts = text.split('-').map(Number);
   const [year, month, day] = parts[0] > 31 ? parts : parts.reverse();
-  return new Date(year, month - 1, day).toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year: 'numeric' });
+  return new Date(year, month - 1, day);
 }
+
+/** Writes "2026-03-05" and "05-03-2026" as "5 March 2026". Any other text stays as it is. */
+export const formatExpiry = (text: string): string =>
+  dayOf(text)?.toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year: 'numeric' }) ?? text;

@@ -58,5 +58,7 @@ export class SubscriptionProrataToggleComponent {
   readonly continueClicked = output<boolean>();
 
   protected readonly isProRata = computed(() => Boolean(this.currentMcode()) && this.currentMcode() !== 'standard');
-  protected readonly until = computed(() => DateFactory.new().add(this.proRataDays(), 'day').format('Do MMM YYYY'));
+  protected readonly until = computed(() =>
+    DateFactory.atService().add(this.proRataDays(), 'day').format('Do MMM YYYY'),
+  );
 }
