@@ -3,8 +3,10 @@ import { MatButton } from '@angular/material/button';
 import { MatDialogClose } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import type { BandRecord } from '#app/core/domain/band-record';
 import { BandService } from '#app/core/domain/band.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
+import { BandApi } from '#app/core/net/endpoints/school/band.api';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
@@ -44,6 +46,7 @@ import { Loaded } from '#app/kit/state/loaded.component';
   `,
 })
 export class FamilyTeleportComponent {
+  private readonly bandApi = inject(BandApi);
   private readonly bands = inject(BandService);
   private readonly store = inject(AppStore);
 
@@ -63,12 +66,16 @@ export class FamilyTeleportComponent {
   );
 
   private async fetchCode(renew: boolean) {
-    // If the account is very new, its class may not have been loaded yet.
-    const band = (await this.bands.getBands(!this.store.bands?.length)).at(0);
-    // Where the list couldn't be loaded, the store has none either.
-    if (!band && !this.store.bands) throw new Error('The classes are not known');
+    const band = this.store.bands?.at(0) ?? (await this.loadBand());
     this.hasBand.set(!!band);
     const code = band && (await answerOf(this.bands.teleportCode(band, renew)));
     return code?.code ? code : null;
+  }
+
+  /** If the account is very new, its class may not have been loaded yet. */
+  private async loadBand(): Promise<BandRecord | undefined> {
+    const bands = await answerOf(this.bandApi.favBands(Number(this.store.org?.id)));
+    if (!bands) throw new Error('The classes could not be loaded');
+    return bands.at(0);
   }
 }
