@@ -203,9 +203,14 @@ test('a teacher changes the rules, sides and dates of a battle', async ({ page }
   await pickDay(dialog, 15);
   await dialog.getByRole('group', { name: 'End time' }).getByLabel('Hour').selectOption('21');
   await expectNoBarriers(page);
+  // The teacher turns to another tab before the answer has come.
+  const turn = (name: string) => panel.getByRole('tab', { name }).click();
+  await page.route(/updateRecurringInstance/, (route) => turn('Resources').then(() => route.continue()));
   const saved = page.waitForResponse(/updateRecurringInstance/);
   await button(dialog, 'Save changes').click();
   await saved;
+  await turn('Edit');
+  await expect(panel.locator('qlv-competition-edit dd').last()).toContainText(', 21:');
 
   panel = await openEditTab(page, 'Festival Week');
   await expect(panel.getByRole('switch', { checked: true })).toHaveCount(2);
@@ -257,10 +262,14 @@ test('a teacher makes a series of a battle, changes all of it and stops it', asy
   await panel.getByLabel('Recur:').click();
   await button(dialog, 'Cancel').click();
   await expect(panel.getByLabel('Recur:')).toBeChecked();
+  // What was changed beside the series stays.
+  await panel.getByLabel('Daily minutes limit:').check();
   await panel.getByLabel('Recur:').click();
   await dialog.getByLabel('Battles following this Battle').check();
   await expect(dialog).toContainText('1 Battle will be deleted');
   await expectNoBarriers(page);
   await button(dialog, 'Yes, delete').click();
   await expect(panels).toHaveCount(1);
+  await expect(panel.getByLabel('Recur:')).not.toBeChecked();
+  await expect(panel.getByLabel('Daily minutes limit:')).toBeChecked();
 });

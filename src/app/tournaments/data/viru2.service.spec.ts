@@ -79,6 +79,13 @@ describe('Viru2Service', () => {
     expect(ask).toHaveBeenCalledTimes(3);
   });
 
+  it('keeps an answer that tells no update only once the event is over', async () => {
+    for (const status of ['present', 'present', 'past', 'past'] as const) {
+      await service.schoolResults({ ...event, status }, 7, { rankBy: 'total' });
+    }
+    expect(ask).toHaveBeenCalledTimes(3);
+  });
+
   it('keeps classes by event, and leaves nothing to the next user', async () => {
     await service.loadClasses(event);
     service.activeViru = event;
