@@ -9,6 +9,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { despiteLostAnswer, UnknownOutcomeError } from '#app/kit/state/despite-lost-answer';
 import { type PurchaseRow, Shop2Api } from './shop2.api';
+import { Shop2Service } from './shop2.service';
 
 export const isAmong = (rows: readonly PurchaseRow[], { user_id, prop_id }: PurchaseRow): boolean =>
   rows.some((row) => Number(row.user_id) === Number(user_id) && Number(row.prop_id) === Number(prop_id));
@@ -21,6 +22,7 @@ export class AvatarService {
   private readonly data = inject(DataService);
   private readonly files = inject(FileSaverService);
   private readonly notices = inject(NoticesService);
+  private readonly shop = inject(Shop2Service);
   private readonly orgs = inject(OrgApi);
   private readonly store = inject(AppStore);
 
@@ -45,6 +47,9 @@ export class AvatarService {
           async () => ((await this.areBought(rows, org!.id)) ? undefined : {}),
         );
         void this.notices.success(phrase(several ? 'refundSuccess' : 'refundSuccessSingle'));
+        if (rows.some(({ user_id: buyer }) => this.store.isStillHere(Number(buyer)))) {
+          this.shop.renewUser().catch((error) => console.warn('The avatar shows with the next reload', error));
+        }
         // Null would mean that the user has decided against it.
         return answer ?? {};
       } catch (error) {

@@ -39,6 +39,9 @@ const shopPromoBanners: readonly ShopPromoBanner[] = [
 /** Milliseconds. The next change waits no longer for the one before, whose answer may never come. */
 const patienceMs = 15_000;
 
+/** Stands for a load that the shop's page hasn't asked for. */
+const noVisit = -1;
+
 /** The server has answered, but not that the item was bought. */
 export class EmptyPurchaseError extends Error {
   constructor() {
@@ -78,6 +81,11 @@ export class Shop2Service {
     // The avatar may still be changing, and the shop must be loaded after that.
     await this.lastChange;
     return this.load(visit);
+  }
+
+  /** Brings the user's avatar and coins up to date after a change that wasn't made in the shop. */
+  renewUser(): Promise<void> {
+    return this.inTurn(() => this.load(noVisit));
   }
 
   async refreshLockStatus(): Promise<void> {

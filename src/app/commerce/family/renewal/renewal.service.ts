@@ -62,8 +62,9 @@ export class RenewalService {
         title: 'Subscription purchase success!',
         message: 'Thank you for renewing your subscription for another year.',
       });
+      const page = this.router.url;
       await firstValueFrom(thanks.afterClosed());
-      await this.router.navigateByUrl(this.billingPath);
+      if (this.router.url === page) await this.router.navigateByUrl(this.billingPath);
       return '';
     }
     const reason = renewalFailure(reply.errors as Parameters<typeof renewalFailure>[0]);

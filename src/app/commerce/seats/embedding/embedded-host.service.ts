@@ -1,6 +1,7 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { environment } from '#env';
+import { tabMemory } from '#app/core/storage/tab-memory';
 import type { EmbeddedCompletionMode, PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
 import { removeFromAddress } from './passing-parameters';
 
@@ -10,6 +11,9 @@ const EMBEDDED_MESSAGE_TYPES = {
   COMPLETE: 'SEAT_PURCHASE_COMPLETE',
   FAILED: 'SEAT_PURCHASE_FAILED',
 } as const;
+
+/** The tab remembers the host page under this key. */
+const hostKey = 'seat_purchase_host';
 
 interface LoginRequestedPayload {
   /** Null if the address belongs to an account of a school. */
@@ -64,7 +68,7 @@ export class EmbeddedHostService {
 
   private post(message: EmbeddedHostMessage): void {
     const origin = this.hostOrigin();
-    if (!origin || !isAllowedHostOrigin(origin)) return;
+    if (!origin) return;
     try {
       this.document.defaultView!.parent.postMessage(message, origin);
     } catch {
@@ -72,11 +76,17 @@ export class EmbeddedHostService {
     }
   }
 
+  /**
+   * Where the host page is from; null if it isn't allowed. Not every browser has `ancestorOrigins`. In the others the
+   * referrer names the host, but after a visit to the bank's page it names the bank.
+   */
   private hostOrigin(): string | null {
     const { referrer, location } = this.document;
-    // Not every browser has `ancestorOrigins`.
     const [parent] = (location.ancestorOrigins as DOMStringList | undefined) ?? [];
-    return parent || (URL.canParse(referrer) ? new URL(referrer).origin : null);
+    const origin = parent || (URL.canParse(referrer) ? new URL(referrer).origin : '');
+    if (!isAllowedHostOrigin(origin)) return parent ? null : tabMemory.get<string>(hostKey);
+    tabMemory.set(hostKey, JSON.stringify(origin));
+    return origin;
   }
 
   // No screen asks for what follows yet

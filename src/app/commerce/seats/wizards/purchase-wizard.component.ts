@@ -196,7 +196,8 @@ export class PurchaseWizardComponent {
     void this.purchase.leavePurchase();
     this.resumed.set(false);
     this.goToStep(0);
-    this.open();
+    // The page may still be loading for the purchase that was taken up again.
+    void this.loaded.then(() => this.open());
   }
 
   /** Takes the provider's answer out of the address. Until then a reload shows it again. */

@@ -51,7 +51,7 @@ const refusals: Readonly<Record<string, string>> = {
                 [text]="'seatPurchase.renewal.notEligible.subscribeButton' | translate"
                 (onClick)="subscribe()"
               />
-            } @else {
+            } @else if (!buyer.embedded) {
               <a class="dv-button primary" [routerLink]="billing">
                 <span class="label">{{ 'seatPurchase.renewal.notEligible.backButton' | translate }}</span>
               </a>

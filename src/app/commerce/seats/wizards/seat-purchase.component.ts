@@ -72,7 +72,8 @@ export class SeatPurchaseComponent {
   );
   protected readonly signup = this.context.intent === PurchaseIntent.SIGNUP;
   protected readonly steps = seatPurchaseStepIndexes(this.signup);
-  protected readonly backUrl = this.store.org ? billingPathFor() : '/subscription';
+  /** A host page has its own way back. */
+  protected readonly backUrl = this.context.embedded ? undefined : this.store.org ? billingPathFor() : '/subscription';
   /** Whether the signed-in buyer has this product already, and so renews it or adds seats on another page. */
   protected readonly hasProduct = signal(false);
   private readonly staffOverride = inject(AdminService).enabled;

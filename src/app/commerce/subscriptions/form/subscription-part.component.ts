@@ -1,9 +1,10 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { errorToText } from '#app/core/net/clients/error-to-text';
+import { serverText } from '#app/core/net/clients/server-text';
+import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { secondPress } from '#app/kit/presses/press-guard';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
@@ -18,6 +19,7 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 })
 export class SubscriptionPartComponent {
   private readonly dialog = inject(DialogService);
+  protected readonly network = inject(NetworkStatusService);
 
   /** How many cards the step has, from 0 to 3. Their contents are marked `card1` to `card3`. */
   readonly cardCount = input(1);
@@ -38,8 +40,16 @@ export class SubscriptionPartComponent {
   readonly continue = output();
   readonly retry = output();
 
-  protected readonly errorText = computed(() => errorToText(this.error()));
+  /** The service's own words for the error, if it has any. */
+  protected readonly errorText = computed(() => serverText(this.error()));
+  /** Whether the step tries again. That ends with another error, or with none. */
+  protected readonly retrying = linkedSignal({ source: this.error, computation: () => false });
   protected readonly canContinue = computed(() => this.continueEnabled() && !this.continueLoading());
+
+  protected tryAgain(): void {
+    this.retrying.set(true);
+    this.retry.emit();
+  }
 
   /**
    * Lets Enter press the step's button. All steps hear the key, so it counts only if nothing else uses it. Of two quick

@@ -19,6 +19,7 @@ import { routePaths } from '#app/shell/routes/route-paths';
 import { SPLASH_BACKDROP_ACTIVE } from '#app/shell/splash/splash-backdrop-active';
 import { notSoldTo } from '#app/commerce/subscriptions/form/school/refusals';
 import { SentOrdersService } from '#app/commerce/subscriptions/form/submit/sent-orders.service';
+import { trialOnly } from '#app/commerce/subscriptions/model/form-rules';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 import { type FormStart, FormStartService } from './form-start.service';
 import { type FormSections, openedAt } from './form-state';
@@ -83,8 +84,12 @@ export class SubscriptionComponent {
   protected readonly clearForm = action(async () => {
     await Promise.all([this.stored.clear(), this.orders.forget(({ placed }) => !!placed)]);
     if (this.params().get('type') !== 'success') this.anew.set({ kept: null });
-    // An order that may be a colleague's must go as well, or the form would lead back to the news of it.
-    else await this.turnTo(this.start.hasValue() && this.start.value()?.unsure ? 'cancelled' : 'purchase');
+    else {
+      const { unsure, sections } = (this.start.hasValue() && this.start.value()) || {};
+      const isTrial = trialOnly(sections?.products.productSelection);
+      // An order that may be a colleague's must go as well, or the form would lead back to the news of it.
+      await this.turnTo(unsure ? 'cancelled' : isTrial ? 'trial' : 'purchase');
+    }
   });
 
   constructor() {

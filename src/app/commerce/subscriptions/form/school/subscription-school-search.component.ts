@@ -47,9 +47,12 @@ export class SubscriptionSchoolSearchComponent {
   /** The text searched for last. It stays when the box is emptied. */
   protected readonly searchString = signal('');
 
+  /** What stands in the box now. A school that was chosen before may still be looked up. */
+  private latest?: OrgSearchResult;
+
   protected readonly choose = action(async (result: OrgSearchResult) => {
     const school = await this.lookUp(result);
-    if (!this.life.destroyed) this.schoolChosen.emit(school ?? { name: this.searchString() });
+    if (!this.life.destroyed && result === this.latest) this.schoolChosen.emit(school ?? { name: this.searchString() });
   });
 
   protected confirmStaff(): void {
@@ -57,8 +60,9 @@ export class SubscriptionSchoolSearchComponent {
     setTimeout(() => this.host.scrollIntoView({ behavior: 'smooth', block: 'start' }), scrollDelayMs);
   }
 
-  protected searchChanged({ name }: OrgSearchResult): void {
-    if (name) this.searchString.set(plainText(name));
+  protected searchChanged(result: OrgSearchResult): void {
+    this.latest = result;
+    if (result.name) this.searchString.set(plainText(result.name));
   }
 
   private async lookUp({ id, urn, did, name, postcode }: OrgSearchResult): Promise<SubscriptionSchool | null> {

@@ -45,11 +45,12 @@ export class RetrialService {
   /**
    * Signs in by the key of a retrial link, and orders a trial of the product for that user's organisation. Never
    * rejects.
+   * @param returnPath where the user goes then; null for where users go after any sign-in
    */
   async processRetrialLogin(
     resetKey: string,
     serviceId: number,
-    returnPath: string,
+    returnPath: string | null,
     mcode: string | null,
   ): Promise<LinkLoginResult> {
     try {
@@ -60,7 +61,8 @@ export class RetrialService {
       const hasTrial = await this.setupTrialSubscription(summary, serviceId, mcode);
       await new Promise((resolve) => setTimeout(resolve, trialSettlesMs));
       await this.auth.reAuthenticate(returnPath, { forceFreshSummary: true });
-      if (!hasTrial) {
+      if (hasTrial) void this.notices.success({ key: 'subscriptionHome.trialStarted' });
+      else {
         void this.notices.alert({
           title: { key: 'failure.title' },
           message: { key: 'subscriptionHome.trialNotStarted' },

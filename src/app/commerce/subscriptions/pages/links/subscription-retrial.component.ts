@@ -57,8 +57,8 @@ export class SubscriptionRetrialComponent {
   private async processParams({ paramMap, queryParamMap }: ActivatedRouteSnapshot): Promise<LinkLoginResult> {
     const resetKey = paramMap.get('retrialToken');
     if (!resetKey) return this.links.processJwtLogin(paramMap.get('jwtToken')!);
-    const path = decodeURI(queryParamMap.get('r') ?? '') || paramMap.get('redirect') || '/';
-    const returnPath = path.startsWith('/') ? path : `/${path}`;
+    const path = decodeURI(queryParamMap.get('r') ?? '') || paramMap.get('redirect');
+    const returnPath = !path || path.startsWith('/') ? path : `/${path}`;
     const serviceId = Number(paramMap.get('service'));
     return this.links.processRetrialLogin(resetKey, serviceId, returnPath, queryParamMap.get('mcode'));
   }

@@ -15,11 +15,12 @@ import type { OrgSubscriptionRow } from '#app/core/session/account/org-products'
       </p>
       @if (type() === 'current') {
         <p class="held">
-          {{ row.expiryDate | qlvDate: 'daysDiff' }} {{ 'subscriptionOverview.daysRemaining' | translate }}
+          {{ 'subscriptionOverview.status.daysRemaining' | translate: { count: row.expiryDate | qlvDate: 'daysDiff' } }}
         </p>
       } @else {
         <p class="held">
-          {{ 'subscriptionOverview.startsIn' | translate }} {{ row.startDate | qlvDate: 'daysDiff' }} days
+          {{ 'subscriptionOverview.startsIn' | translate }}
+          {{ 'subscriptionOverview.days' | translate: { count: row.startDate | qlvDate: 'daysDiff' } }}
         </p>
         <p>{{ 'subscriptionOverview.startsOn' | translate }} {{ row.startDate | qlvDate: 'datetime2' }}</p>
       }
@@ -34,12 +35,15 @@ import type { OrgSubscriptionRow } from '#app/core/session/account/org-products'
             }
             @if (type() === 'current') {
               <span>
-                {{ boltOn.expiryDate | qlvDate: 'daysDiff' }} {{ 'subscriptionOverview.daysRemaining' | translate }}
+                {{
+                  'subscriptionOverview.status.daysRemaining'
+                    | translate: { count: boltOn.expiryDate | qlvDate: 'daysDiff' }
+                }}
               </span>
             } @else {
               <span>
-                {{ 'subscriptionOverview.startsIn' | translate }} {{ boltOn.startDate | qlvDate: 'daysDiff' }}
-                {{ 'subscriptionOverview.days' | translate }}
+                {{ 'subscriptionOverview.startsIn' | translate }}
+                {{ 'subscriptionOverview.days' | translate: { count: boltOn.startDate | qlvDate: 'daysDiff' } }}
               </span>
             }
           </p>

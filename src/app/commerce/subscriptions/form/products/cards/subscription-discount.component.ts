@@ -4,12 +4,14 @@ import { MatDialogClose, MatDialogRef } from '@angular/material/dialog';
 import { MatFormField, MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Phrase } from '#app/core/display/wording';
+import { errorToText } from '#app/core/net/clients/error-to-text';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { action } from '#app/kit/state/action';
 import type { DiscountCodeInfo } from '#app/commerce/subscriptions/api/purchase-records';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
 
 const problem: Phrase = { key: 'subscriptionDiscount.errors.problemWithThatCode' };
+const notChecked: Phrase = { key: 'subscriptionDiscount.errors.notChecked' };
 
 /** Asks for a discount code. It closes with the discount once the service has accepted the code. */
 @Component({
@@ -62,13 +64,17 @@ export class SubscriptionDiscountComponent {
 
   protected readonly check = action(async () => {
     if (!this.code()) return;
-    const answer = await this.api.discountCode(this.code()).catch(() => null);
-    if (answer?.error) {
+    const answer = await this.api.discountCode(this.code()).catch((failure) => {
+      console.warn('A discount code was not checked:', errorToText(failure));
+      return undefined;
+    });
+    if (!answer) this.error.set(notChecked);
+    else if (answer.error) {
       this.error.set({
         key: `subscriptionDiscount.errors.${answer.error}`,
         params: { code: answer.code ?? this.code() },
       });
-    } else if (answer?.id) this.dialog.close(answer);
+    } else if (answer.id) this.dialog.close(answer);
     else this.error.set(problem);
   });
 }
