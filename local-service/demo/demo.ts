@@ -121,7 +121,7 @@ function addPeople(world: World, random: Random): void {
         own: { ...knownPupil(account.name), password, pin },
       });
       if (account.name === 'mila.tarn') {
-        user.gig = { enabled: true, force: false };
+        user.gigForced = true;
         // Both are off for a new pupil.
         user.settings = { enableSoundEffects: true, enableMusic: true };
       }

@@ -68,7 +68,7 @@ export function saveGame(world: World, user: User, result: GameResult): void {
     user.coins += game.coins;
     user.totalCoins += game.coins;
     if (!soundcheck) addAnswerTimes(questionCache(user), answers as SavedAnswer[]);
-    if (code === 'b') user.gig = { enabled: false, force: false };
+    if (code === 'b') user.gigForced = false;
   }
   user.lastseen = world.seconds();
 }

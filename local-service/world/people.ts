@@ -62,7 +62,7 @@ export function addUser(world: World, user: Partial<User> & Pick<User, 'orgId' |
     access: { qlvo: true, cogwick: false },
     games: [],
     skill: null,
-    gig: { enabled: false, force: false },
+    gigForced: false,
     failedSignIns: 0,
     lockedUntil: 0,
     device: '',

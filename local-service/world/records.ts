@@ -174,7 +174,8 @@ export interface User extends PersonTexts {
   questionCache?: Record<number, number[]>;
   /** One for each status reached; complete until that time in unix seconds. */
   certificates?: { records: CertRecord[]; until: number };
-  gig: { enabled: boolean; force: boolean };
+  /** A teacher has asked for a gig, so that it is due also when this month's is played. */
+  gigForced: boolean;
   failedSignIns: number;
   /** Milliseconds; the account stays closed until then. */
   lockedUntil: number;

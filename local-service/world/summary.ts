@@ -1,6 +1,7 @@
 import { ProductId, RoleId } from '#app/core/state/codes';
 import { holdingsOf, productSummary } from '#local/commerce/holdings';
-import { firstStudioGames, gamesOf, lastStudioGames, scores, studioSpeed } from '#local/play/games';
+import { firstStudioGames, lastStudioGames, scores, studioSpeed } from '#local/play/games';
+import { gigState } from '#local/play/gigs';
 import { highestSpeed } from '#local/play/level-ups';
 import { type Band, type Org, textsOf, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
@@ -20,7 +21,7 @@ export function loginSummary(world: World, user: User, jwt: string, org = world.
       needsPw: user.needsPw,
       gender: user.gender,
       yeargroup: user.yeargroup,
-      baseline: baselineState(user),
+      baseline: baselineState(world, user),
       bands: userBands(world, user),
       qlvo: {
         coins: user.coins,
@@ -62,7 +63,7 @@ export function legacyLogin(world: World, user: User, org = world.orgs.get(user.
       ...pupilRecord(world, user),
       roles: user.roles,
       settings: user.settings,
-      baseline: baselineState(user),
+      baseline: baselineState(world, user),
       needsPw: user.needsPw,
     },
     organisation: {
@@ -74,8 +75,9 @@ export function legacyLogin(world: World, user: User, org = world.orgs.get(user.
   };
 }
 
-function baselineState(user: User) {
-  return { last: gamesOf(user, 'b').at(-1)?.start, required: user.gig.enabled };
+function baselineState(world: World, user: User) {
+  const { enabled, last_played_at } = gigState(world, user);
+  return { last: last_played_at ?? undefined, required: enabled };
 }
 
 /** What people of the same class may know of each other. */

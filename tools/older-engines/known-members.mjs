@@ -47,6 +47,9 @@ const supplied = [
 /** What the client uses only where it is there, or what does no harm where it isn't. */
 const optional = [
   'BeforeUnloadEvent.returnValue',
+  'BroadcastChannel',
+  'BroadcastChannel.close',
+  'BroadcastChannel.postMessage',
   'CanvasRenderingContext2D.font',
   'CanvasRenderingContext2D.imageSmoothingQuality',
   'Clipboard.write',

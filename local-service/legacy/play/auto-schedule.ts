@@ -53,7 +53,7 @@ export function autoSchedule(world: World, user: User) {
       settings: gigConfig,
       atm_levels: gigLevels.map(({ fail_bounce_level }) => fail_bounce_level),
       bounced_level: place.level,
-      force: user.gig.force,
+      force: user.gigForced,
     },
   };
 }

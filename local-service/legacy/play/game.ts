@@ -4,6 +4,7 @@ import { recentTournaments } from '#local/legacy/viru';
 import { autoSchedule } from '#local/legacy/play/auto-schedule';
 import { answersOf, firstStudioGames, gamesOf, lastStudioGames, scores } from '#local/play/games';
 import { gigAnswers } from '#local/play/gig-answers';
+import { gigsOff } from '#local/play/gigs';
 import type { User } from '#local/world/records';
 import { saveGame } from '#local/play/saving';
 import { userSessions } from '#local/play/sessions';
@@ -126,7 +127,7 @@ export const legacyGame: Calls = {
       id: user.id,
       first_name: user.firstName,
       last_name: user.lastName,
-      force: user.gig.force,
+      force: user.gigForced,
       games: gamesOf(user, 'b').map(gigRow(user)),
     })),
   ),
@@ -135,17 +136,17 @@ export const legacyGame: Calls = {
       id,
       name,
       favourite: me.favouriteBandIds.includes(id),
-      enabled: world.table<boolean>('gigsOff').has(id) ? '0' : '1',
+      enabled: gigsOff(world).has(id) ? '0' : '1',
     })),
   ),
   'Game/baselineSetBandEnabled': adult(({ world, bandOf, body }: Call<{ bandId: number; enabled: boolean }>) => {
-    const off = world.table<boolean>('gigsOff');
+    const off = gigsOff(world);
     if (body.enabled) off.delete(bandOf(body.bandId).id);
     else off.set(bandOf(body.bandId).id, true);
     return { ok: true };
   }),
   'Game/forceGigGame': adult(({ userOf, body }: Call<{ userIds: number[] }>) => {
-    for (const id of body.userIds) userOf(id).gig = { enabled: true, force: true };
+    for (const id of body.userIds) userOf(id).gigForced = true;
     return { ok: true };
   }),
 };

@@ -1,12 +1,10 @@
 import { type Call, type Calls } from '#local/http/calls';
 import { gamesOf } from '#local/play/games';
+import { gigState } from '#local/play/gigs';
 import { gigConfig } from '#local/play/tables-modes';
 
 export const legacyGig: Calls = {
-  'Gig/userGigSettings': ({ userOf, body }: Call<{ userId: number }>) => {
-    const user = userOf(body.userId);
-    return { ...user.gig, last_played_at: gamesOf(user, 'b').at(-1)?.start ?? null };
-  },
+  'Gig/userGigSettings': ({ world, userOf, body }: Call<{ userId: number }>) => gigState(world, userOf(body.userId)),
   'Gig/gigGameConfig': () => JSON.stringify(gigConfig),
   'Gig/lastGamelog': ({ userOf, body }: Call<{ userId: number }>) => {
     const last = gamesOf(userOf(body.userId), 'b').at(-1);

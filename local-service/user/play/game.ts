@@ -1,6 +1,7 @@
+import { isInSchoolHours } from '#app/core/domain/school-hours';
 import type { GameResult } from '#app/game/engine/saving/game-result';
 import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
-import { dayStart } from '#local/world/clock';
+import { dayStart, inZone } from '#local/world/clock';
 import { saveGame } from '#local/play/saving';
 import { userSessions } from '#local/play/sessions';
 import { challengesOf, isAskedFor, managedChallenge } from '#local/play/vorlslams';
@@ -38,17 +39,24 @@ export const game: Calls = {
   'GET userstats/daily-play': ({ world, me, org }) => {
     const today = dayStart(world.seconds(), org.timezone);
     const games = me.games.filter(({ start }) => start >= today);
-    const sum = (key: 'seconds' | 'correct' | 'wrong' | 'coins') =>
-      games.reduce((total, played) => total + played[key], 0);
-    const limit = { active: false, minutes: 0, suspended: false, outOfHoursOnly: false };
+    const sum = (key: 'seconds' | 'correct' | 'wrong' | 'coins', of = games) =>
+      of.reduce((total, played) => total + played[key], 0);
+    const none = { active: false, minutes: 0, suspended: false, outOfHoursOnly: false };
+    const limit = { ...none, ...(org.settings['dailyLimit'] as Partial<typeof none> | undefined) };
+    // A limit for outside school neither counts lessons nor holds in them.
+    const isFree = (ts: number) => limit.outOfHoursOnly && isInSchoolHours(org, inZone(ts, org.timezone));
+    const isSuspended = limit.active && isFree(world.seconds());
     return {
-      secondsPlayed: sum('seconds'),
+      secondsPlayed: sum(
+        'seconds',
+        games.filter(({ start }) => !isFree(start)),
+      ),
       gamesPlayed: games.length,
       gameTypesPlayed: new Set(games.map(({ code }) => code)).size,
       questionsAnswered: sum('correct') + sum('wrong'),
       correctAnswers: sum('correct'),
       coinsEarned: sum('coins'),
-      limit: { ...limit, ...(org.settings['dailyLimit'] as Partial<typeof limit> | undefined) },
+      limit: { ...limit, ...(isSuspended && { active: false, suspended: true }) },
       sessionGameTypes: userSessions(world, me).active.map(({ game_type }) => game_type),
     };
   },

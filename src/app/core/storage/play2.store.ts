@@ -13,6 +13,8 @@ export interface GigSettings {
   force?: boolean;
   /** Unix seconds of the last gig game. */
   last_played_at?: number | null;
+  /** Set on the device when no gig was open though none had been played that month: the next month changes nothing. */
+  isOff?: boolean;
 }
 
 /** The key under which a user's play data lie. A parent's device keeps those of the children under the same keys. */

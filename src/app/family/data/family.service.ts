@@ -136,25 +136,37 @@ export class FamilyService implements FamilyPractice {
     if (!offline) {
       this.play2Store.goalResults = results ?? {};
       this.practiceGoalResults$.next();
+      if (hasMore(results, given)) void this.savePracticeGoalResults2().catch(warnOf('Practice minutes still wait'));
     }
     return sessions;
   }
 
-  /** Puts the service's results together with those on this device. If both know a day, the longer time counts. */
+  /**
+   * Puts the service's results together with those on this device, which may keep past months that were never sent. If
+   * both know a day, the longer time counts.
+   */
   async compareCachedResults(serverResults: PracticeGoalResults | null): Promise<PracticeGoalResults | null> {
     const { month } = this.today();
     const cached = await this.ownResults();
-    if (!cached?.[month]) return serverResults;
+    if (!cached) return serverResults;
     const days = { ...serverResults?.[month] };
-    for (const [day, minutes] of Object.entries(cached[month])) days[day] = Math.max(days[day] ?? 0, minutes ?? 0);
-    return { ...serverResults, [month]: days };
+    for (const [day, minutes] of Object.entries(cached[month] ?? {})) {
+      days[day] = Math.max(days[day] ?? 0, minutes ?? 0);
+    }
+    return { ...cached, ...serverResults, [month]: days };
   }
 
+  /** Sends the signed-in learner's minutes. The device forgets a past month once the service has it. */
   async savePracticeGoalResults2(): Promise<void> {
     const learnerId = this.store.user?.id;
-    const { month } = this.today();
-    const minutes = (await this.ownResults())?.[month];
-    if (learnerId && minutes) await this.api.practiceGoalResultsSave(learnerId, month, minutes, false);
+    if (!learnerId) return;
+    const { month: present } = this.today();
+    for (const [month, minutes] of Object.entries((await this.ownResults()) ?? {})) {
+      await this.api.practiceGoalResultsSave(learnerId, month, minutes, false);
+      if (month === present || !this.store.isStillHere(learnerId)) continue;
+      const { [month]: _sent, ...others } = (await this.ownResults()) ?? {};
+      this.play2Store.goalResults = others;
+    }
   }
 
   /**
@@ -299,3 +311,9 @@ export class FamilyService implements FamilyPractice {
     await this.auth.userLoggedIn(copy, member.id ? null : routePaths.family.root, true);
   }
 }
+
+/** Whether this device knows of minutes that the service doesn't have. */
+const hasMore = (results: PracticeGoalResults | null, served: PracticeGoalResults | null): boolean =>
+  Object.entries(results ?? {}).some(([month, days]) =>
+    Object.entries(days).some(([day, minutes]) => minutes > (served?.[month]?.[day] ?? 0)),
+  );

@@ -3,6 +3,7 @@ import { whenIdle } from '#app/core/display/frames';
 import { AppStore } from '#app/core/state/app.store';
 import { serverClock } from '#app/core/state/server-clock';
 import { StorageService } from '#app/core/storage/storage.service';
+import { lock } from '#app/core/storage/tab-lock';
 import { END_STAGES, type TrackedGame } from './tracked-game';
 
 const STORAGE_PREFIX = 'tracked_game_';
@@ -56,7 +57,10 @@ export class AbandonedGameStorage {
     for (const game of games) await this.removeGame(game);
   }
 
-  /** The signed-in user's games that were left behind. Anything else that lies under this user's keys is removed. */
+  /**
+   * The signed-in user's games that were left behind. A game that is being played in another tab stays there; anything
+   * else that lies under this user's keys is removed.
+   */
   loadAbandonedGames(): Promise<TrackedGame[]> {
     return this.inTurn(async () => {
       const own = `${STORAGE_PREFIX}${this.store.user?.id ?? 0}_`;
@@ -64,6 +68,9 @@ export class AbandonedGameStorage {
       const games: TrackedGame[] = [];
       for (const key of await this.storage.getKeys()) {
         if (!key.startsWith(own)) continue;
+        const unlock = await lock(key);
+        if (!unlock) continue;
+        unlock();
         const game = await this.storage.getJson<TrackedGame>(key).catch(() => null);
         if (this.isValidAbandonedGame(game, now, RETENTION_DAYS * dayMs)) games.push(game);
         else await this.storage.removeItem(key);

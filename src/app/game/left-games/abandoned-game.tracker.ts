@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 import { serverClock } from '#app/core/state/server-clock';
+import { lock } from '#app/core/storage/tab-lock';
 import type { UserSettings } from '#app/core/state/user-settings';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { RunningGame } from '#app/game/engine/running/running-game';
@@ -43,6 +44,8 @@ export class AbandonedGameTracker {
   private readonly states = inject(StateTracker);
   private readonly reports = inject(AbandonedGameService);
   private currentGame: TrackedGame | null = null;
+  /** Tells the other tabs that the game is being played. */
+  private held: ReturnType<typeof lock> | null = null;
 
   trackGame(
     engine: Pick<RunningGame, 'stage$' | 'currentQuestion$' | 'results$' | 'over$'>,
@@ -53,6 +56,7 @@ export class AbandonedGameTracker {
   ): void {
     this.forget();
     const game = (this.currentGame = this.newRecord(settings));
+    this.held = lock(this.storage.getGameKey(game));
     const ended = () => {
       this.storage.removeGame(game).catch((failure) => console.warn('Record of a finished game stays', failure));
       this.forget();
@@ -79,6 +83,8 @@ export class AbandonedGameTracker {
 
   /** Reports the games that were left behind. Settles when that is done or has failed, in which case they are kept. */
   async checkForAbandonedGames(): Promise<void> {
+    // Nobody plays in this tab while it looks for games that were left.
+    this.letGo();
     await this.reports.detectAndSubmitAbandonedGames((games) => {
       // A game that was reported counts as over, so a late answer must not bring its record back.
       const current = this.currentGame;
@@ -95,6 +101,12 @@ export class AbandonedGameTracker {
   private forget(): void {
     this.states.cleanup();
     this.currentGame = null;
+    this.letGo();
+  }
+
+  private letGo(): void {
+    void this.held?.then((unlock) => unlock?.());
+    this.held = null;
   }
 
   private newRecord(settings: Parameters<AbandonedGameTracker['trackGame']>[1]): TrackedGame {

@@ -1,5 +1,5 @@
 import { DateFactory } from '#app/core/display/date-factory';
-import { nextGigDate } from './next-gig-date';
+import { isOfThisMonth, nextGigDate } from './next-gig-date';
 
 type Row = Record<string, unknown>;
 
@@ -117,7 +117,6 @@ export function summariseGigs(row: Row & { games: GigRow[]; force?: unknown }): 
     };
   }
   const scores = games.map((game) => Number(game.correct_count));
-  const playedThisMonth = DateFactory.unix(last.game_created_at).isSame(DateFactory.new(), 'month');
   return {
     ...row,
     games: games.map(gigEntry),
@@ -129,7 +128,10 @@ export function summariseGigs(row: Row & { games: GigRow[]; force?: unknown }): 
     first_played: first.game_created_at,
     last_played: last.game_created_at,
     progress: scores[scores.length - 1] - scores[0],
-    next_gig: !row.force && playedThisMonth ? nextGigDate(DateFactory.new()).format('Do MMM') : 'Next log in',
+    next_gig:
+      !row.force && isOfThisMonth(last.game_created_at)
+        ? nextGigDate(DateFactory.new()).format('Do MMM')
+        : 'Next log in',
   };
 }
 

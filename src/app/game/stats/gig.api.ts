@@ -3,8 +3,11 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import type { Effect } from '#app/core/net/clients/effect';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { withTimeout } from '#app/core/platform/with-timeout';
+import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
+import type { UnsavedGame } from '#app/core/session/offline/pending-game';
 import { AppStore } from '#app/core/state/app.store';
 import { type GigSettings, Play2Store } from '#app/core/storage/play2.store';
+import { isOfThisMonth } from './next-gig-date';
 
 /** Milliseconds that the start of a gig waits at most for each of the service's answers. */
 const patienceMs = 6000;
@@ -20,17 +23,24 @@ export class GigApi {
   private readonly qlvoApi = inject(QlvoApi);
   private readonly store = inject(AppStore);
   private readonly play2Store = inject(Play2Store);
+  private readonly offlineGames = inject(OfflineGamesService);
 
   /**
-   * A user's gig settings. When the service doesn't answer, the device's copy serves for the signed-in user; for
-   * anybody else there is none.
+   * A user's gig settings. When the service doesn't answer, or doesn't know of the latest gig yet, the device's copy
+   * serves for the signed-in user; for anybody else there is none.
    */
   async userGigSettings(userId = this.store.user?.id): Promise<UserGigSettings | null> {
+    const isOwn = () => Number(userId) === Number(this.store.user?.id);
+    const isGig = ({ gameName }: UnsavedGame) => !!gameName?.startsWith('b');
+    const waits = isOwn() && (await this.offlineGames.hasUnsent(Number(userId), isGig));
+    const kept = waits ? await this.kept() : null;
+    if (kept) return kept;
     const answer = this.post<UserGigSettings | null>('read', 'userGigSettings', { userId });
     const settings = await withTimeout(answer, 'gig settings', patienceMs).catch(() => null);
-    if (Number(userId) !== Number(this.store.user?.id)) return settings;
-    if (!settings) return this.play2Store.userGigSettings.catch(() => null);
-    this.play2Store.userGigSettings = settings;
+    if (!isOwn()) return settings;
+    if (!settings) return this.kept();
+    const isOff = !settings.enabled && !isOfThisMonth(settings.last_played_at);
+    this.play2Store.userGigSettings = { ...settings, isOff };
     return settings;
   }
 
@@ -49,6 +59,12 @@ export class GigApi {
 
   delete(clientGameCreatedAt: number, userId: number): Promise<unknown> {
     return this.post('remove', 'delete', { clientGameCreatedAt, userId });
+  }
+
+  /** The device's copy. A gig that has closed its month doesn't close the next one. */
+  private async kept(): Promise<UserGigSettings | null> {
+    const kept: UserGigSettings | null = await this.play2Store.userGigSettings.catch(() => null);
+    return kept && { ...kept, enabled: kept.enabled || !(kept.isOff || isOfThisMonth(kept.last_played_at)) };
   }
 
   private post<T>(effect: Effect, func: string, body: unknown): Promise<T> {

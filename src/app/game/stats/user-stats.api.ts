@@ -8,6 +8,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { type DayStat, type DayStatReply, dayStats } from '#app/core/domain/play/day-stat';
 import { withTimeout } from '#app/core/platform/with-timeout';
+import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { serverClock } from '#app/core/state/server-clock';
 import {
   averaged,
@@ -41,6 +42,7 @@ export class UserStatsApi {
   private readonly nest = inject(NestService);
   private readonly store = inject(AppStore);
   private readonly play2Store = inject(Play2Store);
+  private readonly offlineGames = inject(OfflineGamesService);
 
   heatmap(userId: number): Observable<FlatHeatmap> {
     return this.post('heatmap', { userId });
@@ -61,11 +63,14 @@ export class UserStatsApi {
 
   /**
    * The pupil's latest answer times. It never fails and doesn't keep a game waiting: when the service doesn't answer
-   * soon, the signed-in user gets the device's copy, and anybody else null.
+   * soon, or doesn't know of the latest games yet, the signed-in user gets the device's copy. Anybody else gets null.
    */
   async liveQuestionCache(userId: number): Promise<QuestionCache | null> {
     const isAnother = () => !!this.store.user?.id && Number(this.store.user.id) !== Number(userId);
     try {
+      const isAhead = !isAnother() && (await this.offlineGames.hasUnsent(userId));
+      const kept = isAhead ? await this.storedCache() : null;
+      if (kept) return kept;
       const cache = await withTimeout(this.answerTimes(userId), 'answer times', patienceMs);
       if (isAnother()) return cache;
       if (cache == null) return await this.storedCache();

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { defer, from, map, type Observable, of, switchMap, tap } from 'rxjs';
 import { TimeService } from '#app/core/display/time.service';
-import { sessionGameType } from '#app/core/domain/session-game-type';
+import { countsInGames, sessionGameType } from '#app/core/domain/session-game-type';
 import type { SessionRecord, UserSessions } from '#app/core/domain/session-record';
 import { SessionService } from '#app/core/domain/session.service';
 import { DataService } from '#app/core/net/clients/data.service';
@@ -65,13 +65,9 @@ const ageVorlspeed: Readonly<Record<string, number>> = {
   'Year 12': 2.1,
 };
 
-/** The minutes for which a game counts. Soundcheck and gig end with their questions, so each counts for one. */
-const gameMinutes = (gameType: string, seconds: number): number =>
-  ['soundcheck', 'gig'].includes(sessionGameType(gameType)) ? 1 : Math.round(seconds / 60);
-
-/** How much a game counts for in a play session that a teacher has set. A game of Jamming always counts for one. */
+/** How much a game counts for in a play session that a teacher has set. */
 const sessionGameCount = (slug: string, seconds: number): number =>
-  sessionGameType(slug) === 'jamming' ? 1 : gameMinutes(slug, seconds);
+  countsInGames(slug) ? 1 : Math.round(seconds / 60);
 
 /**
  * Keeps the signed-in pupil's game statistics. A finished game changes them at once, before the service knows of it.
@@ -107,13 +103,6 @@ export class UserStatsService {
     this.updateQuestionCacheLocally(answers).catch((failure) => console.warn('Answer times not kept', failure));
   }
 
-  /** Counts a game that was uploaded late in the sessions, unless it was counted when it ended. */
-  countReplayedGame(slug: string, seconds: number, timestamp: number): UserSessions | null {
-    const { userSessions } = this.store;
-    if (!userSessions || !this.track(timestamp)) return userSessions;
-    return (this.store.userSessions = this.updateSessions(slug, seconds, userSessions));
-  }
-
   /** Takes the fine for a reckless game off the pupil's coins, but never more than there are. */
   takeFine(): void {
     const { userStats, recklessFine } = this.store;
@@ -130,8 +119,8 @@ export class UserStatsService {
   }
 
   /**
-   * Counts a game in the pupil's play sessions: an open session comes nearer to its end, a completed one goes further
-   * beyond it.
+   * Counts a game in all of the pupil's play sessions for its mode, as the service does: an open session comes nearer to
+   * its end, a completed one goes further beyond it.
    */
   updateSessions<Sessions extends UserSessions | null | undefined>(
     slug: string,
@@ -144,25 +133,29 @@ export class UserStatsService {
     // A session for outside school hours takes no games that are played within them.
     const counts = (session: SessionRecord) =>
       session.game_type === type && this.sessionService.isOutsideSchoolHours(session);
-    const open = sessions.active.find(counts);
-    const done = sessions.completed.find(counts);
-    if (open) {
-      open.number_of_games = Number(open.number_of_games) - count;
-      if (open.number_of_games <= 0) {
-        sessions.active = sessions.active.filter((session) => !counts(session));
-        sessions.completed.push(open);
-      }
-    } else if (done) {
-      done.number_of_games = Number(done.number_of_games) + count;
-    }
-    return { ...sessions };
+    const played = (session: SessionRecord, more: number) =>
+      counts(session) ? { ...session, number_of_games: Number(session.number_of_games) + more } : session;
+    const open = sessions.active.map((session) => played(session, -count));
+    const isDone = ({ number_of_games: left }: SessionRecord) => Number(left) <= 0;
+    const done = open.filter(isDone).map((session) => ({
+      ...session,
+      number_of_games: Math.abs(Number(session.number_of_games)),
+    }));
+    return {
+      ...sessions,
+      active: open.filter((session) => !isDone(session)),
+      completed: [...done, ...sessions.completed.map((session) => played(session, count))],
+    };
   }
 
   /** Takes the pupil's figures over from the service, after games that had waited were sent. */
   updateStatsFromOldSettingsApi(userId: number): Observable<UserGameSettingsRecord> {
+    const { coins, total_coins: total } = this.store.userStats;
     return this.getUserGameSettings(userId).pipe(
       tap(({ basic_stats: stats, last10_studio: last10 }) => {
         if (!stats || Number(userId) !== Number(this.store.user?.id)) return;
+        // What the pupil has earned or spent since then isn't in the answer.
+        if (coins !== this.store.userStats.coins || total !== this.store.userStats.total_coins) return;
         this.store.userStats = {
           ...this.store.userStats,
           coins: Number(stats.coins),

@@ -19,12 +19,12 @@ export class ActiveTablesService {
   /** The latest choice for each learner, by the learner's id; `at` is in milliseconds. */
   private readonly chosen = new Map<number, { tables: number[]; at: number }>();
 
-  /** Fails when the service refuses the tables. */
+  /** Fails when the service refuses the tables, and in a school also without a connection. */
   save(tables: number[], learnerId: number): Promise<void> {
     this.chosen.set(Number(learnerId), { tables, at: Date.now() });
     const canWait = this.store.isFamily || this.store.isTutor;
     return this.inTurn(async () => {
-      if (!canWait) return void (await this.userApi.setTables(tables, learnerId));
+      if (!canWait) return void (await this.userApi.sendTables(tables, learnerId));
       try {
         await this.userApi.sendTables(tables, learnerId);
       } catch (failure) {

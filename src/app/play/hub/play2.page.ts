@@ -1,5 +1,6 @@
 import { Component, DestroyRef, effect, inject, signal } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
+import { DateFactory } from '#app/core/display/date-factory';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { injectAsync } from '#app/core/platform/inject-async';
@@ -17,6 +18,7 @@ import { Play2BgComponent } from './play2-bg.component';
  */
 const posterEnds = new Date(2023, 5, 23).getTime();
 
+const today = () => DateFactory.new().format('YYYY-MM-DD');
 const warnOfUnsent = (failure: unknown) => console.warn(`Waiting games not sent: ${errorToText(failure)}`);
 
 /** The frame of the play hub. Each time it opens it brings the pupil's data up to date and sends what had to wait. */
@@ -28,7 +30,7 @@ const warnOfUnsent = (failure: unknown) => console.warn(`Waiting games not sent:
       @if (loading()) {
         <div class="waiting"><qlv-loading /></div>
       } @else {
-        <router-outlet />
+        <router-outlet (activate)="renewOnNewDay()" />
       }
     </main>
   `,
@@ -50,6 +52,7 @@ const warnOfUnsent = (failure: unknown) => console.warn(`Waiting games not sent:
       }
     }
   `,
+  host: { '(document:visibilitychange)': 'renewOnNewDay()' },
 })
 export class Play2Page {
   private readonly store = inject(AppStore);
@@ -67,6 +70,8 @@ export class Play2Page {
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly loading = signal(true);
+  /** The day whose practice and sessions the hub shows: a tablet may lie open overnight. */
+  private shownDay = today();
 
   constructor() {
     this.store.customToolbar = true;
@@ -79,7 +84,13 @@ export class Play2Page {
     });
   }
 
-  private async open(): Promise<void> {
+  protected renewOnNewDay(): void {
+    if (document.hidden || this.shownDay === today()) return;
+    this.shownDay = today();
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
     try {
       await this.play2Service.setupData();
     } catch (failure) {
@@ -87,6 +98,10 @@ export class Play2Page {
       this.reports.captureException(failure);
       await this.play2Service.useLastKnown();
     }
+  }
+
+  private async open(): Promise<void> {
+    await this.load();
     // Whoever has gone to another page meanwhile may be reading there, or playing.
     if (!this.destroyRef.destroyed) {
       void this.abandonedGameTracker.checkForAbandonedGames();

@@ -1,6 +1,6 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { slugOf } from '#app/core/config/game-mode-names';
-import { mayBePlayed } from '#app/core/domain/school-hours';
+import { isInSchoolHours, mayBePlayed } from '#app/core/domain/school-hours';
 import { sessionGameType } from '#app/core/domain/session-game-type';
 import type { SessionRecord } from '#app/core/domain/session-record';
 import { NestService } from '#app/core/net/clients/nest.service';
@@ -64,11 +64,13 @@ export class DailyPlayService {
   }
 
   /**
-   * Adds a finished game to the figures at once, until the server's figure includes it.
+   * Adds a finished game to the figures at once, until the server's figure includes it. A limit for outside school
+   * doesn't count lessons.
    * @param seconds how long the game took; it only counts for Jamming
    */
   notePlayedGame(slug: string, seconds = 0): void {
     if (!this.store.isStudent || !this.limitActive()) return;
+    if (this.stats()?.limit.outOfHoursOnly && isInSchoolHours(this.store.org, this.schoolTime())) return;
     const timed = UNTIMED_MODES.has(slug) ? 0 : this.nominalGameSeconds(slug);
     const played = slug === 'jamming' ? Math.floor(seconds) : timed;
     if (!(played > 0)) return;

@@ -141,6 +141,15 @@ export class OfflineGamesService {
     return false;
   }
 
+  /**
+   * Whether the device keeps a finished game that the server may not have yet. What the server tells is then older than
+   * what the device knows.
+   */
+  async hasUnsent(userId: number, matches: (game: PendingGame) => boolean = () => true): Promise<boolean> {
+    await this.refresh(userId);
+    return this.queueOf(userId).games().some(matches);
+  }
+
   /** How long ago the game was played, by the server's clock. Null when its start can't be read. */
   pendingAgeMs(game: UnsavedGame): number | null {
     const seconds = Number(this.gameSortKey(game)) || Number(soundcheckOf(game)?.when_ts);

@@ -104,7 +104,7 @@ export class ClassicRun extends GameRun {
       this.count(record);
       if (record.correct && this.cheat.checkForCheats(record)) stop = 'cheat';
       if (!record.correct && this.reckless.recklessCounter(record)) stop = 'reckless';
-      const seconds = record.correct && this.isGig && last ? record.timeAnswered : this.settings.length;
+      const seconds = this.isGig && last ? record.timeAnswered : this.settings.length;
       this.speed = speedOf(seconds, this.totals.correct);
     }
     const results = this.results();

@@ -8,7 +8,7 @@ export interface FamilyPractice {
   getPracticeSessions(): Promise<UserSessions>;
   /** Emits when this month's results are loaded. */
   readonly practiceGoalResults$: Observable<unknown>;
-  /** Sends this month's results. */
+  /** Sends the minutes that the device keeps. */
   savePracticeGoalResults2(): Promise<unknown>;
   /** Sends tables and practice settings that were changed without a connection. */
   savePendingSettings(): Promise<unknown>;

@@ -203,8 +203,14 @@ export class GameSavingService {
     const { game_name: gameName, answers, scGame } = data;
     const userId = this.store.user?.id ?? 0;
     const clientInfo = this.clientInfo.getClientInfo({ gameName, answers, scGame });
-    const practised = this.practice.isPracticeSessionGame(gameName);
-    const minutes = practised ? this.practice.updatePracticeSessionsStore(data.game_length) : null;
+    if (!data.fines && this.practice.isPracticeSessionGame(gameName)) {
+      // The minutes don't wait for the game, since somebody else may be signed in when that is sent.
+      const counted = this.practice.updatePracticeSessionsStore(data.game_length);
+      this.quietly(
+        'Practice minutes not sent',
+        counted.then(() => this.practice.savePracticeGoalResults()),
+      );
+    }
     this.reportBacklog(gameName);
     this.store.savingPendingGames = true;
     try {
@@ -225,10 +231,6 @@ export class GameSavingService {
       this.store.savingPendingGames = false;
     }
     this.gameSaved$.next(true);
-    if (practised) {
-      const sent = Promise.resolve(minutes).then(() => this.practice.savePracticeGoalResults());
-      this.quietly('Practice minutes not sent', sent);
-    }
     if (this.store.pendingGameSaves.length && Number(this.store.user?.id) === Number(userId)) {
       firstValueFrom(this.offlineGames.savePendingGames(userId, this.store)).catch((failure) =>
         console.warn(`[PlayService] pending flush failed: ${errorToText(failure)}`),

@@ -1,12 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { concatMap, delayWhen, filter, firstValueFrom, map, startWith, timer } from 'rxjs';
+import { SessionService } from '#app/core/domain/session.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import type { PendingGame } from '#app/core/session/offline/pending-game';
 import { AppStore } from '#app/core/state/app.store';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
-import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { BaselineService } from '#app/game/stats/baseline.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { ChallengeSavingService, type UnsentScore } from './challenge-saving.service';
@@ -41,7 +41,7 @@ export class PendingGamesService {
   private readonly play2Api = inject(Play2Api);
   private readonly offlineGames = inject(OfflineGamesService);
   private readonly clientInfo = inject(ClientInfoService);
-  private readonly gameMaker = inject(GameMakerService);
+  private readonly sessions = inject(SessionService);
   private readonly userStats = inject(UserStatsService);
   private readonly baseline = inject(BaselineService);
   private readonly practice = inject(PracticeGoalsService);
@@ -104,15 +104,17 @@ export class PendingGamesService {
   }
 
   /**
-   * Counts the game in the pupil's sessions and figures. A failure here changes nothing about the game, which is saved.
+   * Takes over what the service now knows of the pupil: only it can tell which sessions a game of some time ago belongs
+   * to, and whether this device has counted it. A failure here changes nothing about the game, which is saved.
    */
-  private async takeOver({ gameName, gameLength }: QueuedGame, userId: number): Promise<void> {
-    const slug = this.gameMaker.matchGameId(gameName[0])?.slug ?? '';
-    const sessions = this.userStats.countReplayedGame(slug, gameLength, Number(gameName.split('-')[1]));
-    if (sessions) this.store.userSessions$.next(sessions);
-    if (slug === 'gig') this.baseline.pendingBaselineSaved$.next();
+  private async takeOver(game: QueuedGame, userId: number): Promise<void> {
+    const { gameName } = game;
+    if (gameName.startsWith('b')) this.baseline.pendingBaselineSaved$.next();
     try {
       if (this.practice.isPracticeSessionGame(gameName)) await this.practice.savePracticeSessionsFromPendingGame();
+      await firstValueFrom(this.sessions.getUserSessions$(), { defaultValue: null });
+      // While others wait, the service's figures are older than the device's.
+      if (await this.offlineGames.hasUnsent(userId, (other) => !this.offlineGames.isSameGame(other, game))) return;
       await firstValueFrom(this.userStats.updateStatsFromOldSettingsApi(userId), { defaultValue: null });
     } catch (failure) {
       console.warn(`Figures not refreshed after ${gameName}: ${errorToText(failure)}`);

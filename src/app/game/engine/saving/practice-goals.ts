@@ -31,12 +31,13 @@ export class PracticeGoalsService {
     this.day = day;
   }
 
-  /** Adds a game to the minutes of its day, which are rounded up. Only the present month is kept on the device. */
+  /** Adds a game to the minutes of its day, which are rounded up. */
   async updatePracticeSessionsStore(seconds: number): Promise<void> {
     const { yearmonth, day } = this;
-    const month = ((await this.play2Store.goalResults) as PracticeGoalResults | null)?.[yearmonth] ?? {};
+    const results = (await this.play2Store.goalResults) as PracticeGoalResults | null;
+    const month = results?.[yearmonth] ?? {};
     const minutes = Math.ceil((month[day] ?? 0) + seconds / 60);
-    this.play2Store.goalResults = { [yearmonth]: { ...month, [day]: minutes } };
+    this.play2Store.goalResults = { ...results, [yearmonth]: { ...month, [day]: minutes } };
   }
 
   async savePracticeGoalResults(): Promise<void> {
@@ -44,7 +45,7 @@ export class PracticeGoalsService {
   }
 
   /**
-   * Sends the month's minutes after a game that had waited. If they are not on this device yet, they are fetched first.
+   * Sends the minutes after a game that had waited. If they are not on this device yet, they are fetched first.
    */
   async savePracticeSessionsFromPendingGame(): Promise<void> {
     const family = await this.family?.();

@@ -1,13 +1,11 @@
 import { Component, computed, inject, input, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { countsInGames, sessionGameType } from '#app/core/domain/session-game-type';
 import type { SessionRecord } from '#app/core/domain/session-record';
 import { SessionService } from '#app/core/domain/session.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-
-/** Play sessions for these modes count whole games; those for all others count minutes. */
-const countedInGames = ['soundcheck', 'gig', 'jamming'];
 
 /** Tells how much is left of the play session that a teacher has set for this mode. It is empty where there is none. */
 @Component({
@@ -60,22 +58,17 @@ export class GameSessionSummaryComponent {
     return untracked(() => this.summaryOf(game));
   });
 
-  private summaryOf({ slug, length }: GameModeSettings) {
+  private summaryOf({ slug }: GameModeSettings) {
     const sessions = this.store.userSessions;
     if (!sessions) return null;
-    const matches = ({ game_type: type }: SessionRecord) =>
-      type === slug || (type === 'garage' && slug === 'gig') || (type === 'soundcheck' && slug === 'mtcPractice');
-
-    const active = sessions.active.find(matches);
-    if (active && this.sessions.isOutsideSchoolHours(active)) {
-      const remaining = Number(active.number_of_games);
-      return { complete: remaining <= 0, remaining, inGames: countedInGames.includes(active.game_type) };
+    // A gig belongs to the practice of the Garage where it has no session of its own.
+    for (const type of [sessionGameType(slug), ...(slug === 'gig' ? ['garage'] : [])]) {
+      const counts = (session: SessionRecord) =>
+        session.game_type === type && this.sessions.isOutsideSchoolHours(session);
+      const active = sessions.active.find(counts);
+      if (active) return { complete: false, remaining: Number(active.number_of_games), inGames: countsInGames(type) };
+      if (sessions.completed.some(counts)) return { complete: true, remaining: 0, inGames: false };
     }
-    const completed = sessions.completed.find(matches);
-    if (!completed || !this.sessions.isOutsideSchoolHours(completed)) return null;
-    // A game longer than a minute may take more minutes than were left of the session.
-    const overshoot = length > 60 ? 2 : 0;
-    const remaining = Number(completed.number_of_games);
-    return remaining >= -overshoot ? { complete: true, remaining, inGames: false } : null;
+    return null;
   }
 }

@@ -18,6 +18,7 @@ import { Play2GameInfoDialogComponent } from './play2-game-info-dialog.component
         @if (game.session.active) {
           <qlv-play2-session-badge
             [floating]="false"
+            [mode]="game.id"
             [total]="game.session.total"
             [complete]="game.session.complete"
             [endDate]="game.session.endDate"

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
+import { countsInGames } from '#app/core/domain/session-game-type';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { Play2BadgeComponent } from './play2-badge.component';
@@ -44,6 +45,8 @@ import { Play2SessionsDialogComponent, type SessionsDialogData } from './play2-s
 export class Play2SessionBadgeComponent {
   private readonly dialog = inject(DialogService);
 
+  /** The game mode that the session is for. */
+  readonly mode = input.required<string>();
   readonly total = input(0);
   readonly complete = input(0);
   /** End of the session as "YYYY-MM-DD HH:mm:ss"; practice goals have none. */
@@ -59,6 +62,7 @@ export class Play2SessionBadgeComponent {
     event.stopPropagation();
     const end = this.endDate();
     const data: SessionsDialogData = {
+      inGames: countsInGames(this.mode()),
       total: this.total(),
       complete: this.complete(),
       endDate: end ? DateFactory.new(end).format('DD-MM-YYYY HH:mm') : '',

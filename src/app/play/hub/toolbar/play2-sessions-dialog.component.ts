@@ -5,13 +5,15 @@ import { AppStore } from '#app/core/state/app.store';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 
 export interface SessionsDialogData {
+  /** Whether the session counts whole games, and not minutes. */
+  inGames: boolean;
   total: number;
   complete: number;
   /** The date as it is to be shown. */
   endDate: string;
 }
 
-/** Says who has set a session, how much it asks for, and what is left. Families count minutes, schools games. */
+/** Says who has set a session, how much it asks for, and what is left. */
 @Component({
   imports: [DialogComponent, TranslatePipe],
   template: `
@@ -22,7 +24,7 @@ export interface SessionsDialogData {
           <dt>{{ 'PLAY.preview.dueByDate' | translate }}</dt>
           <dd>{{ data.endDate }}</dd>
         }
-        <dt>{{ (isHome ? 'PLAY.preview.minutesToPlay' : 'PLAY.preview.gamesToPlay') | translate }}</dt>
+        <dt>{{ (data.inGames ? 'PLAY.preview.gamesToPlay' : 'PLAY.preview.minutesToPlay') | translate }}</dt>
         <dd>{{ amount | translate: { minutes: data.total, games: data.total } }}</dd>
         <dt>{{ 'PLAY.preview.amountCompleted' | translate }}</dt>
         <dd>{{ amount | translate: { minutes: data.complete, games: data.complete } }}</dd>
@@ -30,7 +32,8 @@ export interface SessionsDialogData {
       @if (left > 0) {
         <p class="left">
           {{
-            (isHome ? 'PLAY.preview.moreMinutes' : 'PLAY.preview.moreGames') | translate: { minutes: left, games: left }
+            (data.inGames ? 'PLAY.preview.moreGames' : 'PLAY.preview.moreMinutes')
+              | translate: { minutes: left, games: left }
           }}
         </p>
       } @else {
@@ -72,7 +75,7 @@ export class Play2SessionsDialogComponent {
   protected readonly data = inject<SessionsDialogData>(MAT_DIALOG_DATA);
 
   protected readonly isHome = this.store.isFamily || this.store.isTutor;
-  protected readonly amount = this.isHome ? 'PLAY.preview.minutes' : 'PLAY.preview.games';
+  protected readonly amount = this.data.inGames ? 'PLAY.preview.games' : 'PLAY.preview.minutes';
   protected readonly setter = this.store.isFamily
     ? 'PLAY.preview.parentHasSetupSessions'
     : this.store.isTutor

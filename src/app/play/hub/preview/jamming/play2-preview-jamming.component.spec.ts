@@ -43,6 +43,8 @@ describe('Play2PreviewJammingComponent', () => {
     });
     TestBed.overrideComponent(Play2PreviewJammingComponent, { set: { template: '', imports: [] } });
     store = TestBed.inject(AppStore);
+    store.user = { id: 1 };
+    store.isLoggedIn = true;
   });
 
   afterEach(() => vi.useRealTimers());
@@ -66,6 +68,7 @@ describe('Play2PreviewJammingComponent', () => {
     choices.updateAmount(30);
     await vi.advanceTimersByTimeAsync(2000);
     fixture.destroy();
+    await vi.advanceTimersByTimeAsync(0);
     expect(saved()).toEqual([
       { ...chosen, amount: 30 },
       { ...chosen, amount: 30 },
@@ -83,6 +86,7 @@ describe('Play2PreviewJammingComponent', () => {
     choices.updateOperators(true, true);
     expect(store.settings.jammin?.tables).toEqual([7]);
     fixture.destroy();
+    await vi.advanceTimersByTimeAsync(0);
     expect(saved()).toEqual([chosen].map((choice) => ({ ...choice, tables: [7] })));
   });
 });

@@ -3,8 +3,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { UserService } from '#app/core/domain/users/user.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import type { JammingChoice } from '#app/core/state/user-settings';
+import { Play2Store } from '#app/core/storage/play2.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
@@ -14,9 +16,16 @@ import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.compo
 import { defaultJammingChoice, JammingTablesService } from '#app/play/modes/jamming/jamming-tables.service';
 
 const saveDelayMs = 2000;
+/** Milliseconds. The next choice waits no longer for the one before, whose answer may never come. */
+const patienceMs = 15_000;
+/** The device keeps a choice under this name until the service has it. */
+const unsent = 'unsentJammin';
 const fields = ['multiplication', 'division', 'tables', 'amount'] as const;
 
-/** Lets the pupil choose what to practise. The choice holds at once, and is saved when it has come to rest. */
+/**
+ * Lets the pupil choose what to practise. The choice holds at once, and is saved when it has come to rest; without a
+ * connection, once there is one.
+ */
 @Component({
   selector: 'qlv-play2-preview-jamming',
   imports: [
@@ -29,11 +38,13 @@ const fields = ['multiplication', 'division', 'tables', 'amount'] as const;
   ],
   templateUrl: './play2-preview-jamming.component.html',
   styleUrl: './play2-preview-jamming.component.scss',
+  host: { '(window:online)': 'hasUnsavedChanges && save()' },
 })
 export class Play2PreviewJammingComponent {
   protected readonly store = inject(AppStore);
   private readonly userService = inject(UserService);
   private readonly jammingTables = inject(JammingTablesService);
+  private readonly play2Store = inject(Play2Store);
   private readonly reports = inject(ErrorReportService);
 
   readonly selectedGame = input.required<GameModeSettings>();
@@ -53,7 +64,8 @@ export class Play2PreviewJammingComponent {
   ];
   protected readonly amounts = [10, 20, 30] as const;
 
-  private hasUnsavedChanges = false;
+  protected hasUnsavedChanges = false;
+  private lastSave: Promise<unknown> = Promise.resolve();
   private saveTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
@@ -62,6 +74,7 @@ export class Play2PreviewJammingComponent {
       if (this.hasUnsavedChanges) void this.save();
     });
     if (!complete(this.store.settings.jammin)) this.change(defaultJammingChoice());
+    void this.sendEarlier();
     void this.closeTables();
   }
 
@@ -100,15 +113,29 @@ export class Play2PreviewJammingComponent {
     this.store.settings = { ...this.store.settings, jammin: { ...this.settings(), ...change } };
   }
 
-  private async save(): Promise<void> {
+  /** Saves one choice after the other, so that the latest one wins. */
+  protected save(): Promise<unknown> {
     const choice = this.settings();
-    try {
-      await this.userService.saveGeneralSetting('jammin', choice);
-      // A change that came while this one was being saved has still to be saved.
-      if (choice === this.settings()) this.hasUnsavedChanges = false;
-    } catch (failure) {
-      console.warn(`The Jamming choice holds on this device only: ${errorToText(failure)}`);
-    }
+    const userId = this.store.user?.id;
+    this.play2Store.set(unsent, choice);
+    return (this.lastSave = this.lastSave.then(async () => {
+      if (!this.store.isStillHere(userId)) return;
+      try {
+        await withTimeout(this.userService.saveGeneralSetting('jammin', choice), 'the choice', patienceMs);
+        // A change that came while this one was being saved has still to be saved.
+        if (choice !== this.settings()) return;
+        this.hasUnsavedChanges = false;
+        this.play2Store.set(unsent, null);
+      } catch (failure) {
+        console.warn(`The Jamming choice holds on this device only: ${errorToText(failure)}`);
+      }
+    }));
+  }
+
+  /** Takes up a choice that could not be sent before the page was closed. */
+  private async sendEarlier(): Promise<void> {
+    const choice = await this.play2Store.get<JammingChoice>(unsent).catch(() => null);
+    if (choice && !this.hasUnsavedChanges) this.change(choice);
   }
 
   private async closeTables(): Promise<void> {

@@ -1,0 +1,20 @@
+import { gamesOf } from '#local/play/games';
+import { dateTimeText } from '#local/world/clock';
+import type { User } from '#local/world/records';
+import type { World } from '#local/world/world';
+
+/** The classes from which no gigs are collected, by their ids. */
+export const gigsOff = (world: World): Map<number, boolean> => world.table<boolean>('gigsOff');
+
+/**
+ * Whether a gig is open to the user: one in each month, unless none are collected from a class of theirs, and always
+ * when a teacher has asked for one.
+ */
+export function gigState(world: World, user: User) {
+  const { timezone } = world.orgs.get(user.orgId)!;
+  const last = gamesOf(user, 'b').at(-1)?.start ?? null;
+  const month = (ts: number) => dateTimeText(ts, timezone).slice(0, 7);
+  const isPlayed = last !== null && month(last) === month(world.seconds());
+  const isOff = user.bandIds.some((id) => gigsOff(world).has(id));
+  return { enabled: user.gigForced || !(isPlayed || isOff), force: user.gigForced, last_played_at: last };
+}
