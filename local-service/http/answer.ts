@@ -9,10 +9,13 @@ import { type World } from '#local/world/world';
 async function callOf(context: Context, world: World, sessions: Sessions, body: unknown): Promise<Call> {
   let refusal = new Refusal(401, { error: 'notSignedIn' });
   // An old token must not keep anybody from calls that are open to all, above all from signing in again.
-  const claims = await sessions.read(context.req.header('authorization')).catch((failure: Refusal) => {
+  const token = await sessions.read(context.req.header('authorization')).catch((failure: Refusal) => {
     refusal = failure;
     return undefined;
   });
+  const user = token && world.users.get(token.sub);
+  // Whoever is deleted is signed out on every device.
+  const claims = user?.deleted ? undefined : token;
   const nobody = () => refusal;
   const call: Call = {
     world,
@@ -31,8 +34,7 @@ async function callOf(context: Context, world: World, sessions: Sessions, body: 
       return read;
     },
     get me() {
-      const user = claims && world.users.get(claims.sub);
-      if (!user) throw nobody();
+      if (!claims || !user) throw nobody();
       return user;
     },
     get org() {

@@ -59,12 +59,11 @@ export function sendInvitation(call: Call, user: User): void {
   sendLink(call, user, `Join ${name}`, 'You have been invited. The link lets you choose a password.');
 }
 
-/** Removes adults from an organisation, either all of them or none. Their links no longer work. */
+/** Removes adults from an organisation, either all of them or none. */
 export function uninvite(call: Call, orgId: number | string, ids: readonly (number | string)[]) {
-  const { world, me } = call;
+  const { me } = call;
   const users = ids.map((id) => adultOf(call, orgId, id));
   if (users.includes(me)) throw new Refusal(422, { error: 'invalidData', message: 'You cannot remove yourself.' });
   for (const user of users) user.deleted = true;
-  for (const [key, { userId }] of world.keys) if (users.some(({ id }) => id === userId)) world.keys.delete(key);
   return { ok: true };
 }

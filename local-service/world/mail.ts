@@ -27,10 +27,11 @@ export function sendLink(call: Call, user: User, subject: string, text: string, 
   sendMail(call, { to: user.email, subject, text, link: clientAddress(call) + path + key });
 }
 
-/** The person whom a link signs in; undefined once it has been used or is too old. */
+/** The person whom a link signs in; undefined once it has been used or is too old, or the person has been deleted. */
 export function userOfKey({ world }: Call, key: string | undefined): User | undefined {
   const entry = key === undefined ? undefined : world.keys.get(key);
-  return entry && entry.expires > world.now() ? world.users.get(entry.userId) : undefined;
+  const user = entry && entry.expires > world.now() ? world.users.get(entry.userId) : undefined;
+  return user?.deleted ? undefined : user;
 }
 
 export const escaped = (text: string): string => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);

@@ -13,9 +13,9 @@ export const authRoutes: Routes = [
   { path: 'logout', pathMatch: 'full', redirectTo: '/' },
   { path: 'key/:resetKey', pathMatch: 'full', loadComponent: landing },
   { path: 'reset-password', pathMatch: 'full', canActivate: [PublicHomeGuard], loadComponent: login },
-  { path: 'jwt/:jwttoken', pathMatch: 'full', canActivate: [PublicHomeGuard], loadComponent: landing },
+  { path: 'jwt/:jwttoken', pathMatch: 'full', loadComponent: landing },
   { path: 'jwt/:jwttoken/page/:embedPage', loadComponent: landing },
-  { path: 'oauth', pathMatch: 'full', canActivate: [PublicHomeGuard], loadComponent: landing },
+  { path: 'oauth', pathMatch: 'full', loadComponent: landing },
   {
     path: 'oauth/:service',
     pathMatch: 'full',

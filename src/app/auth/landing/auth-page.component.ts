@@ -110,7 +110,9 @@ export class AuthPageComponent {
   /** Signs in with the token that is on this device now. One that is no good leads to the login page. */
   private async enter(target?: string | null): Promise<void> {
     await lastValueFrom(this.auth.checkCurrentUser(target), { defaultValue: undefined });
-    if (!this.store.isLoggedIn) await this.router.navigateByUrl(routePaths.auth.root);
+    if (this.store.isLoggedIn) return;
+    await this.auth.forgetWaitingSession();
+    await this.router.navigateByUrl(routePaths.auth.root);
   }
 
   /** Says why nobody is signed in, and leads back to the start page. */

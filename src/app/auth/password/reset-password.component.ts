@@ -150,6 +150,7 @@ export class ResetPasswordComponent {
         await this.auth3.reAuthenticate(null, { forceFreshSummary: true });
       }
     } catch {
+      await this.logoutService.logout(1, 'not_opened', false);
       await this.router.navigateByUrl(routePaths.auth.root);
       return;
     }

@@ -173,16 +173,31 @@ export class Auth3Service extends SessionAccess {
     summary ??= (await this.api.reAuthenticate()) as LoginSummary;
     const loggedOutMeanwhile = !(await this.jwt.getJwt());
     if (attempt !== this.attempts || loggedOutMeanwhile) return;
-    await this.processLoginSuccess(summary, 'qlvo', target, { summaryFromCache, stay });
+    await this.openSession(summary, 'qlvo', target, { summaryFromCache, stay });
   }
 
   /**
-   * Fills the store for the user's role, keeps what the next sign-in needs, and goes to the first screen.
+   * Fills the store for the user's role, keeps what the next sign-in needs, and goes to the first screen. If that fails,
+   * nobody is signed in: the next one on this device would stand in the account.
    * @returns false when meanwhile somebody else has signed in, or the user has signed out: that session stays
    */
   async processLoginSuccess(
     summary: LoginSummary,
     service: ServiceId = 'qlvo',
+    target?: string | null,
+  ): Promise<boolean> {
+    try {
+      return await this.openSession(summary, service, target);
+    } catch (error) {
+      const { user } = this.store;
+      if (!user || this.store.isStillHere(summary.user.id)) await this.logoutService.logout(1, 'not_opened', false);
+      throw error;
+    }
+  }
+
+  private async openSession(
+    summary: LoginSummary,
+    service: ServiceId,
     target?: string | null,
     { summaryFromCache = false, stay = false }: { summaryFromCache?: boolean; stay?: boolean } = {},
   ): Promise<boolean> {

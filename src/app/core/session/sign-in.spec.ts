@@ -131,9 +131,11 @@ describe('signing in', () => {
     await ended;
   });
 
-  it('says so when the account cannot be opened after the server has let its owner in', async () => {
+  it('leaves no session when the account cannot be opened after the server has let its owner in', async () => {
     host.routeAfterAuth.mockRejectedValueOnce(new Error('no such page'));
     await expect(pupil()).rejects.toMatchObject({ error: { general: 'LOGIN.error.sessionFailed' } });
+    expect(store).toMatchObject({ isLoggedIn: false, user: null });
+    expect(await TestBed.inject(JwtService).getJwt()).toBeNull();
   });
 
   it('gives staff their permissions, and hides the national check from schools that do not take part', async () => {

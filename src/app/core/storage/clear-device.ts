@@ -19,7 +19,12 @@ const stays = (key: string) =>
  * is known by stays too.
  */
 export async function clearDevice(storage: StorageService): Promise<void> {
-  for (const key of Object.keys(localStorage)) if (!stays(key)) localStorage.removeItem(key);
-  const keys = await storage.getKeys();
-  await Promise.all(keys.filter((key) => !stays(key)).map((key) => storage.removeItem(key)));
+  try {
+    for (const key of Object.keys(localStorage)) if (!stays(key)) localStorage.removeItem(key);
+    const keys = await storage.getKeys();
+    await Promise.all(keys.filter((key) => !stays(key)).map((key) => storage.removeItem(key)));
+  } catch (failure) {
+    // Where the browser forbids storage, nothing is kept.
+    console.warn('The device could not be cleared', failure);
+  }
 }

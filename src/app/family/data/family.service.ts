@@ -14,6 +14,7 @@ import {
   type OfflineRefusal,
 } from '#app/core/session/offline/offline-mode.service';
 import { AppStore } from '#app/core/state/app.store';
+import { SharedRun } from '#app/core/state/shared-run';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { playKey, Play2Store } from '#app/core/storage/play2.store';
 import { StorageService } from '#app/core/storage/storage.service';
@@ -54,13 +55,13 @@ export class FamilyService implements FamilyPractice {
   private readonly offlineMode = inject(OfflineModeService);
 
   readonly practiceGoalResults$ = new Subject<void>();
-  private replay: Promise<void> | null = null;
+  private readonly replay = new SharedRun<void>();
   /**
    * The members whose tables could not be sent last time. They are remembered here because reading it from the device
    * for every member would slow the list down.
    */
   private readonly unsentTables = new Set<number>();
-  private fill: Promise<void> | null = null;
+  private readonly fill = new SharedRun<void>();
 
   getFamilyUsers(orgId: number): Promise<[adults: FamilyMember[], learners: FamilyMember[]]> {
     return Promise.all([this.api.adults(orgId), this.api.children(orgId)]);
@@ -103,7 +104,7 @@ export class FamilyService implements FamilyPractice {
 
   /** Saves a practice goal. Without a connection it holds on this device at once, and is sent later. */
   async savePracticeGoal(memberId: number, goal: PracticeGoal): Promise<void> {
-    await this.replay;
+    await this.replay.result;
     try {
       await this.api.practiceGoal(memberId, goal.enabled, goal.mins_per_day);
     } catch (failure) {
@@ -174,9 +175,9 @@ export class FamilyService implements FamilyPractice {
    * own. It never fails: what can't be sent stays for the next time.
    */
   savePendingSettings(): Promise<void> {
-    return (this.replay ??= this.sendWhatWaits()
-      .catch(warnOf('Changes made offline still wait'))
-      .finally(() => (this.replay = null)));
+    return this.replay.join(this.store.user?.id, () =>
+      this.sendWhatWaits().catch(warnOf('Changes made offline still wait')),
+    );
   }
 
   /**
@@ -184,9 +185,9 @@ export class FamilyService implements FamilyPractice {
    * loaded the next time.
    */
   storeFamilyUsersCachesForOfflineMode(): Promise<void> {
-    return (this.fill ??= this.fillCopies()
-      .catch(warnOf('The members are not all ready to play offline'))
-      .finally(() => (this.fill = null)));
+    return this.fill.join(this.store.user?.id, () =>
+      this.fillCopies().catch(warnOf('The members are not all ready to play offline')),
+    );
   }
 
   formStoreKey(memberId: number, name: string): string {

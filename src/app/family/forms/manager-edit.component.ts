@@ -128,12 +128,19 @@ export class ManagerEditComponent {
 
   protected readonly remove = action(async () => {
     const adult = { ...this.user(), id: Number(this.user().id) };
+    let isDeleted = true;
     if (this.store.org?.hasCogwick) {
       const choice = await askRemoveOrDelete(this.dialog, adult);
       if (!choice) return;
       if (choice.qlvo) await this.userApi.deleteTeacherFamily(adult.id, this.orgId);
       else await this.userApi.editTeacherFamily(adult.id, this.orgId, { cogwick: false });
+      isDeleted = choice.qlvo;
     } else if (!(await this.org.deleteManager(adult as Parameters<OrgService['deleteManager']>[0]))) return;
+    if (isDeleted && adult.email) {
+      await this.offlineMode
+        .forgetSignIn(adult.email)
+        .catch((failure) => console.warn('The device still knows the old sign-in:', errorToText(failure)));
+    }
     this.list?.memberChanged();
     this.update.emit();
   });

@@ -219,7 +219,11 @@ export class StudentEditFormComponent {
   private async forgetOldSignIn(now: LearnerFormValue): Promise<void> {
     const { username, pin = null, password } = this.user();
     const isSame = now.username === username && now.pin === pin && now.password === (password ?? undefined);
-    if (!username || isSame) return;
+    if (!isSame) await this.forgetSignIn(username);
+  }
+
+  private async forgetSignIn(username: string | undefined): Promise<void> {
+    if (!username) return;
     await this.offlineMode
       .forgetPassword(this.orgId, username)
       .catch((failure) => console.warn('The device still knows the old sign-in:', errorToText(failure)));
@@ -228,12 +232,18 @@ export class StudentEditFormComponent {
   /** Asks, and then removes the learner. Gives false if the adult has decided against it. */
   private async askAndRemove(learner: FamilyMember): Promise<boolean> {
     if (!this.store.org?.hasCogwick) {
-      return firstValueFrom(this.users.deleteUsers([learner]).pipe(map(() => true)), { defaultValue: false });
+      const deleted = this.users.deleteUsers([learner]).pipe(map(() => true));
+      if (!(await firstValueFrom(deleted, { defaultValue: false }))) return false;
+    } else {
+      const choice = await askRemoveOrDelete(this.dialog, this.user());
+      if (!choice) return false;
+      if (!choice.qlvo) {
+        await this.userApi.editStudentFamily(learner.id, this.orgId, { cogwick: false });
+        return true;
+      }
+      await this.userApi.deleteStudentFamily(learner.id, this.orgId);
     }
-    const choice = await askRemoveOrDelete(this.dialog, this.user());
-    if (!choice) return false;
-    if (choice.qlvo) await this.userApi.deleteStudentFamily(learner.id, this.orgId);
-    else await this.userApi.editStudentFamily(learner.id, this.orgId, { cogwick: false });
+    await this.forgetSignIn(learner.username);
     return true;
   }
 

@@ -1,5 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import { AppStore } from '#app/core/state/app.store';
+import { SharedRun } from '#app/core/state/shared-run';
 import { Play2Api } from '#app/game/engine/saving/play2.api';
 import { AbandonedGameStorage } from './abandoned-game.storage';
 import type { TrackedGame } from './tracked-game';
@@ -9,7 +11,8 @@ import type { TrackedGame } from './tracked-game';
 export class AbandonedGameService {
   private readonly storage = inject(AbandonedGameStorage);
   private readonly api = inject(Play2Api);
-  private running: Promise<void> | null = null;
+  private readonly store = inject(AppStore);
+  private readonly running = new SharedRun<void>();
 
   /**
    * Reports the games that were left behind. Whoever calls while a report is under way shares it, so that no game is
@@ -17,7 +20,7 @@ export class AbandonedGameService {
    * @param found is called with the games before they are sent
    */
   detectAndSubmitAbandonedGames(found?: (games: readonly TrackedGame[]) => void): Promise<void> {
-    return (this.running ??= this.detect(found).finally(() => (this.running = null)));
+    return this.running.join(this.store.user?.id, () => this.detect(found));
   }
 
   /** Sends the games. They stay on the device until the service has taken all of them. */

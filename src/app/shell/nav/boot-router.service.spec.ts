@@ -52,6 +52,9 @@ describe('BootRouterService', () => {
         link,
       ],
     ),
+    ['a token link', { user: {}, redirectUrl: '/auth/jwt/t' }, null, undefined, '/auth/jwt/t'],
+    ['a school-data code', { user: {}, redirectUrl: '/auth/oauth?code=1' }, null, undefined, '/auth/oauth?code=1'],
+    ['who has turned back there', { redirectUrl: '/auth/oauth?error=1' }, null, undefined, '/play'],
     ['a link that signs nobody in', { redirectUrl: '/subscription2/school/jwt/t' }, null, undefined, '/play'],
     ['a parent', { isFamily: true, isManager: true }, null, undefined, 'family/manage'],
     ['another adult', { isFamily: true }, null, undefined, 'family'],
@@ -63,6 +66,20 @@ describe('BootRouterService', () => {
       null,
       undefined,
       '/family/parent/settings',
+    ],
+    [
+      'a parent by a short address',
+      { isFamily: true, redirectUrl: '/family/more/billing' },
+      null,
+      true,
+      '/family/more/billing',
+    ],
+    [
+      'a tournament by its name',
+      { redirectUrl: '/viru/login-and-family-cup' },
+      null,
+      undefined,
+      '/viru/login-and-family-cup',
     ],
     [
       'a child after a parent',
@@ -82,19 +99,22 @@ describe('BootRouterService', () => {
     expect(landing.resolveDestination()).toBe('/school/teacher/cogwick/dashboard');
   });
 
-  it('leaves a restored session where somebody registers, but leads whoever signs in later home', async () => {
-    const address = '/public/register/family/subscribe?step=4';
-    Object.assign(store, ready, { isFamily: true, isManager: true, redirectUrl: address });
-    expect(landing.resolveDestination()).toBe(address);
-    await router.navigateByUrl('/auth/family');
-    expect(landing.resolveDestination()).toBe('family/manage');
-  });
+  it.each(['/public/register/family/subscribe?step=4', '/auth/oauth/mylogin?code=1'])(
+    'leaves a restored session at %s, but leads whoever signs in later home',
+    async (address) => {
+      Object.assign(store, ready, { isFamily: true, isManager: true, redirectUrl: address });
+      expect(landing.resolveDestination()).toBe(address);
+      await router.navigateByUrl('/auth/family');
+      expect(landing.resolveDestination()).toBe('family/manage');
+    },
+  );
 
   it.each([
     ['%2Fplay%2Fgarage', '/play/garage'],
     ['%252Fplay%252Fgarage', '/play/garage'],
     ['%2Fuser%2Faccount%3Ft%3Dcharts', '/user/account?t=charts'],
     ['%2Fauth%2Fschool', null],
+    ['%2Fviru%2Flogin-cup', '/viru/login-cup'],
     ['%2Fplay%3Fnext%3D%2Flogin', null],
     ['play', null],
     ['%2F%2Felsewhere.example', null],

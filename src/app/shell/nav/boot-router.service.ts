@@ -21,6 +21,8 @@ interface LandingDecision {
 
 const SECOND_ATTEMPT_MS = 1000;
 
+const isRegistration = (address: string): boolean => /^(\/public)?\/register\//.test(address);
+
 /** Chooses the first screen that a user sees after signing in. */
 @Service()
 export class BootRouterService {
@@ -48,7 +50,10 @@ export class BootRouterService {
     const { store } = this;
     if (!this.isLoggedIn()) return { url: null };
     const first = store.redirectUrl;
-    if (first && (this.bringsNewSignIn(first) || this.isReopenedRegistration(first))) return { url: first };
+    // A session that is restored at the start leads nobody away from these pages.
+    if (first && !this.router.navigated && (this.bringsNewSignIn(first) || isRegistration(first))) {
+      return { url: first };
+    }
     // A new account is set up first. That needs the service: without a connection it waits for the next sign-in.
     if (!store.offline && !this.setupComplete()) {
       return { url: routePaths.setup, fullHeight: true };
@@ -86,7 +91,7 @@ export class BootRouterService {
     if (typeof encoded !== 'string') return null;
     try {
       const address = decodeURIComponent(encoded);
-      return /^\/(?![/\\])/.test(address) && !/\/(auth|login)/.test(address) ? address : null;
+      return /^\/(?![/\\])/.test(address) && !/\/(auth|login)(?![\w-])/.test(address) ? address : null;
     } catch {
       return null;
     }
@@ -95,26 +100,19 @@ export class BootRouterService {
   /** Whether an address is a step of signing in or up, and so no place to land on afterwards. */
   pointsIntoAuthFlow(address: string): boolean {
     const [path] = address.split('?');
-    return /login|auth|setup|registration|retrial|\/jwt\/|Route\(|family/.test(path) || /^(\/public)?\/?$/.test(path);
+    // A tournament may have such a word in its name.
+    const isStep = /\/(login|auth|setup|registration|retrial|jwt|family)(\/|$)/.test(path);
+    return isStep || path.includes('Route(') || /^(\/public)?\/?$/.test(path);
   }
 
   /**
-   * Whether the address signs somebody in anew: by the answer of an outside sign-in, into an embedded page, or by a
-   * link with a token.
+   * Whether the address signs somebody in anew: by the answer of an outside sign-in, or by a link with a token.
    */
   private bringsNewSignIn(address: string): boolean {
     return (
-      /^(\/public)?\/auth\/(oauth\/|jwt\/[^/]+\/page\/)/.test(address) ||
+      /^(\/public)?\/auth\/(oauth\/|oauth\?(.*&)?code=|jwt\/)/.test(address) ||
       /^[^?]*\/(subscriptions?|register\/school)\/(retrial|jwt)\//.test(address)
     );
-  }
-
-  /**
-   * Whether somebody has opened or reloaded a registration page: a session that is restored then leads nobody away from
-   * it.
-   */
-  private isReopenedRegistration(address: string): boolean {
-    return !this.router.navigated && /^(\/public)?\/register\//.test(address);
   }
 
   isLoggedIn(): boolean {
@@ -125,6 +123,8 @@ export class BootRouterService {
   private isInOwnArea(address: string): boolean {
     const prefix = rolePrefix(this.store);
     const isStaffPage = this.store.isAdmin && address.startsWith('/admin/');
+    // Mails name the parents' pages by their short addresses.
+    if (prefix === '/family/parent' && /^\/family\/(?!child\/)/.test(address)) return true;
     return isStaffPage || (prefix !== '/public' && address.startsWith(`${prefix}/`));
   }
 

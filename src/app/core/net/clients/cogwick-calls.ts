@@ -8,6 +8,7 @@ import { NoticesService } from '#app/core/display/notices.service';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
 import { serverClock } from '#app/core/state/server-clock';
+import { SharedRun } from '#app/core/state/shared-run';
 import { StorageService } from '#app/core/storage/storage.service';
 import { type Effect, withEffect } from './effect';
 import { readClaims } from './jwt-claims';
@@ -53,7 +54,7 @@ export abstract class CogwickCalls {
   /** Address of the site where the sibling product is played; screens link to it. */
   cwPlaySite!: string;
 
-  private exchange: Promise<string> | null = null;
+  private readonly exchange = new SharedRun<string>();
   /** The organisation for which the last token was exchanged. */
   private exchangedOrgId: number | null = null;
 
@@ -88,21 +89,21 @@ export abstract class CogwickCalls {
   async cwJwt(): Promise<string> {
     const [token, orgId] = await Promise.all([this.jwt.getJwt('cogwick'), this.currentQlvoOrgId()]);
     if (token && this.isUsable(token, orgId)) return token;
-    this.exchange ??= this.authCw()
-      .then(({ token }) => {
-        this.exchangedOrgId = orgId;
-        return token;
-      })
-      .finally(() => (this.exchange = null));
-    return this.exchange;
+    return this.exchange.join(`${this.jwt.session} ${orgId}`, async () => {
+      const { token } = await this.authCw();
+      this.exchangedOrgId = orgId;
+      return token;
+    });
   }
 
   async authCw(): Promise<Row & { token: string }> {
+    const { session } = this.jwt;
     const token = await this.jwt.getJwt();
     const address = `${this.cogwickAuth}/auth/login-by-token`;
     const reply = await firstValueFrom(this.http.post<CogwickReply<Row & { token?: string }>>(address, { token }));
     const own = reply?.data?.token;
     if (!own) throw new Error('The sibling product gave no token');
+    if (session !== this.jwt.session) throw new Error('The session ended before the sibling product answered');
     await this.jwt.saveJwt(own, 'cogwick');
     return { ...reply.data, token: own };
   }

@@ -77,9 +77,11 @@ export class OfflineModeService extends OfflineAccess {
       );
       this.store.offline = false;
     } catch (error) {
-      if (!(error instanceof HttpErrorResponse) || error.status !== 0) return;
-      this.store.offline = true;
-      if (navigator.onLine) this.nextCheck = setTimeout(() => void this.checkOfflineState(), ASK_AGAIN_MS);
+      if (!(error instanceof HttpErrorResponse)) return;
+      if (error.status === 0) this.store.offline = true;
+      // A gateway may answer before the service behind it is back.
+      if (this.store.offline && navigator.onLine)
+        this.nextCheck = setTimeout(() => void this.checkOfflineState(), ASK_AGAIN_MS);
     }
   }
 
@@ -118,6 +120,11 @@ export class OfflineModeService extends OfflineAccess {
     if (Number(this.store.offlineData?.user?.id) === Number(record.user.id)) this.store.offlineData = record;
     await this.storage.storeJson(key, record);
     if (key !== oldKey) await this.storage.removeItem(oldKey);
+  }
+
+  /** Forgets how an adult of the signed-in user's family has signed in on this device, because the adult was deleted. */
+  forgetSignIn(email: string): Promise<void> {
+    return this.storage.removeItem(this.recordKey(email, this.orgPart(this.store.org)));
   }
 
   /**

@@ -11,6 +11,9 @@ import type { LiveGameType, LivePlayer } from './live-player';
 /** Players by user id. The ids are whole numbers, so listing the values gives the players by rising id. */
 type Roster = Record<number, LivePlayer>;
 
+/** The avatar of whoever has chosen to be hidden, as the service names it too. */
+const hiddenAvatar = 'avatar.png';
+
 interface ServerMessages {
   u: (message: { gameId: string; user?: LivePlayer }) => void;
   r: (message: { gameId: string; userId: number }) => void;
@@ -58,8 +61,14 @@ export class VaultlineService {
   private dropped = false;
 
   join(gameType: LiveGameType, gameId: string, spectate = false): void {
-    const { gameName: n, gameAvatar: i } = this.store.user ?? {};
-    const user = { id: this.userId, n, ...(gameType === 'a' && { n2: this.secondName() }), i };
+    const { gameName, gameAvatar, qlvo } = this.store.user ?? {};
+    const isHidden = qlvo?.anonymise;
+    const user = {
+      id: this.userId,
+      n: isHidden ? this.store.hiddenName : gameName,
+      ...(gameType === 'a' && { n2: this.secondName() }),
+      i: isHidden ? hiddenAvatar : gameAvatar,
+    };
     this.keepOpen('join', { gameType, gameId }, () =>
       this.say((socket) =>
         socket.emit('join', { gameType, gameId, user, spectate }, (players) => this.take(gameId, players)),

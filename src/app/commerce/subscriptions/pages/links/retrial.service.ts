@@ -71,6 +71,7 @@ export class RetrialService {
       return { success: true };
     } catch (error) {
       this.reports.captureCritical(error, { tags: { context: 'retrial_login_failed' }, extra: { serviceId } });
+      await this.logoutService.clearSession();
       return isRefusedKey(error) ? expired : generalFailure;
     } finally {
       this.store.ready = true;
@@ -86,6 +87,7 @@ export class RetrialService {
       return { success: true };
     } catch (error) {
       this.reports.captureCritical(error, { tags: { context: 'jwt_login_failed' } });
+      await this.logoutService.clearSession();
       return generalFailure;
     } finally {
       this.store.ready = true;

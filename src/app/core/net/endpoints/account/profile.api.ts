@@ -4,7 +4,7 @@ import { DvApi } from '#app/core/net/clients/dv.api';
 import type { PermissionId } from '#app/core/state/permission-id';
 import type { MenuProfile, ProfileAssignment } from './profile-records';
 
-/** Permission profiles of staff. A call that fails rejects, except `getUserProfile` and `getById`, which give null. */
+/** Permission profiles of staff. A call that fails rejects, except `getById`, which gives null. */
 @Service()
 export class ProfileApi {
   private readonly dvApi = inject(DvApi);
@@ -18,9 +18,9 @@ export class ProfileApi {
     return this.dvApi.call('read', 'GET', `profile/assignments/${id}`);
   }
 
-  /** Loads the signed-in staff member's permissions. */
+  /** Loads the signed-in staff member's permissions; without a profile, everything is permitted. */
   getUserProfile(): Promise<{ data: PermissionId[] } | null> {
-    return this.dvApi.get('profile/my', { p: this.appInfo.config.id });
+    return this.dvApi.call('read', 'GET', 'profile/my', { query: { p: this.appInfo.config.id } });
   }
 
   edit(profile: MenuProfile): Promise<MenuProfile> {
