@@ -1,5 +1,7 @@
 import type { Routes } from '@angular/router';
 import { baselineReportRoute } from './baseline-report.route';
+import { dailyPlayGuard } from '#app/shell/routes/daily-play.guard';
+import { openGameGuard } from './hub/open-game.guard';
 import { hubPage } from './hub-pages';
 import { modeRoutes } from './mode.routes';
 
@@ -15,5 +17,5 @@ export const setupPlayRoutes: Routes = [
       { path: ':filter/:gameId', loadComponent: hubPage.info },
     ],
   },
-  ...modeRoutes,
+  { path: '', canActivateChild: [dailyPlayGuard, openGameGuard], children: modeRoutes },
 ];

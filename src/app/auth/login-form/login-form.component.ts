@@ -61,6 +61,7 @@ interface Refusal {
 }
 
 const PIN_LENGTH = 4;
+const TOO_MANY_REQUESTS = 429;
 const BACK_EVERY_MS = 1000;
 const CONNECTED_MS = 5000;
 const ORG_PATIENCE_MS = 10_000;
@@ -331,8 +332,10 @@ export class LoginFormComponent implements OnInit {
 
   private async showFailure(failure: LoginFailure): Promise<void> {
     const { status = 0 } = failure;
-    // A server that is away or in trouble has judged nothing, so the same entries may be sent again.
-    this.isRefused.set(status > 0 && status < 500);
+    // Only the service itself judges the entries. One that is away, in trouble or asked too often hasn't, nor has a filter
+    // on the way to it: the same entries may then be sent again.
+    const isJudged = typeof failure.error === 'object' && !!failure.error;
+    this.isRefused.set(isJudged && status > 0 && status < 500 && status !== TOO_MANY_REQUESTS);
     if (!status) void this.offlineMode.checkOfflineState();
     const [title, reason] = await Promise.all([
       this.errorTexts.getErrorTitle(failure),

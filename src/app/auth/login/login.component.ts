@@ -125,11 +125,14 @@ export class LoginComponent {
   protected async myLogin(): Promise<void> {
     if (this.redirecting()) return;
     this.redirecting.set(true);
+    // Whoever goes on to another way in meanwhile is left alone.
+    const isWanted = () => !this.destroyRef.destroyed && this.selectedOrg() === 'school' && !this.hasForm();
     try {
-      await this.outsideLogin.redirectToLogin();
+      await this.outsideLogin.redirectToLogin(isWanted);
     } catch {
+      if (isWanted()) window.alert(this.translate.instant('LOGIN.myLoginProblem'));
+    } finally {
       this.redirecting.set(false);
-      window.alert(this.translate.instant('LOGIN.myLoginProblem'));
     }
   }
 

@@ -1,5 +1,6 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { leaveFor } from './leave-for';
 import { SignInStateService } from './sign-in-state.service';
 
 /** Sends the browser to the ClassLink provider, which sends it back to the return page. */
@@ -27,6 +28,6 @@ export class ClassLinkSSOApi {
       state: await this.states.make('classlink'),
     };
     for (const [name, value] of Object.entries(query)) address.searchParams.set(name, value);
-    location.assign(address.href);
+    await leaveFor(address);
   }
 }

@@ -115,8 +115,8 @@ export class OAuthPageComponent {
       await ((service.service ?? service.id) === 'mylogin' ? this.myLogin : this.classLink).redirectToLogin();
     } catch (error) {
       this.report(error, { stage: 'redirect_to_login' });
-      this.view.set({ action: 'reloginExternal', service });
     }
+    this.view.set({ action: 'reloginExternal', service });
   }
 
   protected async newAccount({ service, token }: ConnectAccountData): Promise<void> {
@@ -134,6 +134,11 @@ export class OAuthPageComponent {
 
   private async init(code: string | null, state: string | null): Promise<void> {
     const { provider } = this;
+    // Whoever has signed in and goes back comes here once more, without an answer.
+    if (!code && !state && this.store.isLoggedIn) {
+      await this.router.navigateByUrl(routePaths.home, { replaceUrl: true });
+      return;
+    }
     this.location.replaceState(`${routePaths.auth.root}/oauth/${encodeURIComponent(provider)}`);
     this.note('Initializing OAuth flow', { hasCode: !!code });
     if (!isProvider(provider)) {

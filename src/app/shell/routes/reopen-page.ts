@@ -1,6 +1,7 @@
 import { DOCUMENT, LocationStrategy } from '@angular/common';
 import { inject } from '@angular/core';
-import { type NavigationError, Router } from '@angular/router';
+import { type NavigationError, NavigationStart, Router } from '@angular/router';
+import { filter } from 'rxjs';
 import { NoticesService } from '#app/core/display/notices.service';
 import { isMissingCode } from '#app/core/platform/missing-code';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
@@ -11,18 +12,26 @@ import { NetworkStatusService } from '#app/core/state/network-status.service';
  * browser refuses for good a script that it failed to fetch once.
  */
 export function reopenPage({ error, url }: NavigationError): void {
+  const router = inject(Router);
   // The first page has its own ways out, in `StartUpService`.
-  if (!inject(Router).navigated || !isMissingCode(error)) return;
+  if (!router.navigated || !isMissingCode(error)) return;
   const { location } = inject(DOCUMENT);
   const address = inject(LocationStrategy).prepareExternalUrl(url);
   const notices = inject(NoticesService);
   const network = inject(NetworkStatusService);
 
   const reopen = async () => {
+    // Whoever goes elsewhere meanwhile, perhaps into a game, stays there.
+    let hasMovedOn = false;
+    const following = router.events
+      .pipe(filter((event) => event instanceof NavigationStart))
+      .subscribe(() => (hasMovedOn = true));
     const isServed = await fetch(address, { cache: 'no-store' }).then(
       (reply) => reply.ok,
       () => false,
     );
+    following.unsubscribe();
+    if (hasMovedOn) return;
     if (isServed) return location.assign(address);
     const message = { key: network.online ? 'failure.notLoaded' : 'failure.notLoadedOffline' };
     await notices.failure(error, { title: { key: 'failure.title' }, message });

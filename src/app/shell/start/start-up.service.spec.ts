@@ -43,11 +43,11 @@ describe('StartUpService', () => {
     vi.spyOn(console, 'error').mockReturnValue();
     Object.values(reports).forEach((report) => report.mockReset());
     vi.useFakeTimers();
+    window.showStartFailure = vi.fn();
   });
   afterEach(() => {
     vi.useRealTimers();
     vi.restoreAllMocks();
-    document.getElementById('start-failure')?.remove();
   });
 
   it('opens the first page and ends the splash', async () => {
@@ -119,12 +119,12 @@ describe('StartUpService', () => {
     expect(router.url).toBe('/');
     expect(told).toHaveBeenCalledExactlyOnceWith(expect.any(TypeError), expect.objectContaining({ message: { key } }));
     expect(startUp.bootDone()).toBe(true);
-    expect(document.getElementById('start-failure')).toBeNull();
+    expect(window.showStartFailure).not.toHaveBeenCalled();
   });
 
   it('offers to start again when no page can be opened', async () => {
     await make([{ path: '**', loadComponent: lost }], signedOut).run();
-    expect(document.getElementById('start-failure')?.textContent).toContain('Reload');
+    expect(window.showStartFailure).toHaveBeenCalledOnce();
     expect(reports.captureCritical).toHaveBeenCalledTimes(2);
   });
 });

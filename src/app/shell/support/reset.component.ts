@@ -32,7 +32,8 @@ export class ResetComponent {
     const steps = [
       () => this.logout.logout(20, 'reset', false),
       () => this.logout.reset(),
-      () => this.router.navigateByUrl('/'),
+      // The address leaves the history too, or the way back would clear the device again.
+      () => this.router.navigateByUrl('/', { replaceUrl: true }),
     ];
     for (const step of steps) {
       try {

@@ -1,12 +1,13 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { isRegistered } from '#app/core/state/is-registered';
-import { rolePrefix } from '#app/shell/routes/role-prefix';
+import { rolePrefix, staffHomeOf } from '#app/shell/routes/role-prefix';
 import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
 import { PupilNavigationService, type PupilNavigationEntry } from './pupil-navigation.service';
 import { UserWidgetComponent } from '#app/shell/chrome/user-widget.component';
@@ -14,7 +15,7 @@ import { UserWidgetComponent } from '#app/shell/chrome/user-widget.component';
 /** The bar of icons at the bottom of the pupils' pages on phones and in narrow windows. */
 @Component({
   selector: 'qlv-mobile-navbar',
-  imports: [AvatarComponent, DvIconComponent, RouterLink, UserWidgetComponent],
+  imports: [AvatarComponent, DvIconComponent, RouterLink, TranslatePipe, UserWidgetComponent],
   templateUrl: './mobile-navbar.component.html',
   styleUrl: './mobile-navbar.component.scss',
 })
@@ -36,6 +37,8 @@ export class MobileNavbarComponent {
         return entry.id === 'band' ? { ...entry, label: 'Bands', link: this.path('bands') } : entry;
       }),
   );
+  /** The staff's own home, to which the first link leads them back. */
+  protected readonly staffHome = computed(() => staffHomeOf(this.store));
   protected readonly accountPage = computed(() => this.path('account'));
   protected readonly hasAccountPage = computed(() => isRegistered(this.router, `${this.accountPage()}/details`));
 
