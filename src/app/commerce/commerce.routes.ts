@@ -1,4 +1,5 @@
 import type { CanDeactivateFn, Route, Routes } from '@angular/router';
+import { unsavedGuard } from '#app/kit/state/unsaved-changes';
 import type { RouteData } from '#app/shell/routes/route-data';
 import { billingGuard, renewalGuard } from '#app/shell/routes/route-guards';
 
@@ -21,16 +22,19 @@ export const billingRoute: Route = {
 export const seatPurchase = (path: string, orgType: Buyer, data?: RouteData): Route => ({
   path,
   data: { orgType, ...data } satisfies RouteData,
+  canDeactivate: [unsavedGuard],
   loadComponent: () => import('./seats/wizards/seat-purchase.component').then((module) => module.SeatPurchaseComponent),
 });
 
 const renewal: Route = {
   path: 'renew/:orgId/:userId',
+  canDeactivate: [unsavedGuard],
   loadComponent: () =>
     import('./seats/wizards/seat-purchase-renewal.component').then((module) => module.SeatPurchaseRenewalComponent),
 };
 const moreSeats: Route = {
   path: 'add-seats/:orgId/:userId',
+  canDeactivate: [unsavedGuard],
   loadComponent: () =>
     import('./seats/wizards/seat-purchase-add-seats.component').then((module) => module.SeatPurchaseAddSeatsComponent),
 };
@@ -93,6 +97,7 @@ export const registerRoutes: Routes = [
   {
     path: 'add-product/:orgId/:userId/cogwick',
     data: embedded,
+    canDeactivate: [unsavedGuard],
     loadComponent: () =>
       import('./seats/wizards/seat-purchase-add-product.component').then(
         (module) => module.SeatPurchaseAddProductComponent,

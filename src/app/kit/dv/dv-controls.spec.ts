@@ -129,9 +129,8 @@ it('a wizard asks before entries are lost', async () => {
 
   tabs()[0].click();
   wizard.restart();
-  element.querySelector<HTMLElement>('[data-cy="page-back"]')!.click();
   await fixture.whenStable();
-  expect(confirm).toHaveBeenCalledTimes(3);
+  expect(confirm).toHaveBeenCalledTimes(2);
   expect([wizard.currentStepIndex(), reset.mock.calls.length]).toEqual([2, 0]);
   expect(TestBed.inject(Router).url).toContain('step=2');
 

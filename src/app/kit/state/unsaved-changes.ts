@@ -15,7 +15,8 @@ interface GuardedForm {
 export class UnsavedChanges {
   private readonly confirmation = inject(ConfirmationService);
   private readonly store = inject(AppStore);
-  private readonly forms = new Set<GuardedForm>();
+  /** Each form, and whether somebody was signed in when it was opened. */
+  private readonly forms = new Map<GuardedForm, boolean>();
 
   private readonly holdPage = (event: BeforeUnloadEvent) => {
     if (this.isAnyIn(document.body)) event.preventDefault();
@@ -24,7 +25,7 @@ export class UnsavedChanges {
   /** @returns the function that lets the form go */
   guard(form: GuardedForm): () => void {
     if (!this.forms.size) addEventListener('beforeunload', this.holdPage);
-    this.forms.add(form);
+    this.forms.set(form, this.store.isLoggedIn);
     return () => {
       this.forms.delete(form);
       if (!this.forms.size) removeEventListener('beforeunload', this.holdPage);
@@ -36,7 +37,7 @@ export class UnsavedChanges {
    * on the way out of a session.
    */
   async mayGo(part: Element | null = document.body): Promise<boolean> {
-    if (!this.store.isLoggedIn || !this.isAnyIn(part)) return true;
+    if (!this.isAnyIn(part)) return true;
     return this.confirmation.ask({
       title: { key: 'unsaved.title' },
       message: { key: 'unsaved.message' },
@@ -46,7 +47,9 @@ export class UnsavedChanges {
   }
 
   private isAnyIn(part: Element | null): boolean {
-    return [...this.forms].some((form) => part?.contains(form.element) && form.hasChanges());
+    return [...this.forms].some(
+      ([form, isMember]) => isMember === this.store.isLoggedIn && part?.contains(form.element) && form.hasChanges(),
+    );
   }
 }
 

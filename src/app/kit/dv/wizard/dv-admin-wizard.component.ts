@@ -16,13 +16,14 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, NavigationStart, type Params, Router } from '@angular/router';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvPage2Component } from '#app/kit/dv/pages/dv-page2.component';
+import { guardUnsaved } from '#app/kit/state/unsaved-changes';
 import { DvAdminWizardStepperComponent, type WizardStepperStep } from './dv-admin-wizard-stepper.component';
 import { DvWizardStepComponent, WizardBackNavigation } from './dv-wizard-step.component';
 
 /**
  * A flow of several steps, one of them shown. The address names the step, but the wizard always opens at the first one.
  * The browser's Back leads to the step before, as far as the present one allows. The host tells the wizard when to move
- * on, and whether there are entries that could be lost.
+ * on, and whether there are entries that could be lost; a route with `unsavedGuard` then asks before it is left.
  */
 @Component({
   selector: 'dv-admin-wizard',
@@ -92,16 +93,7 @@ export class DvAdminWizardComponent {
         step.isActive.set(index === this.currentStepIndex());
       });
     });
-    effect((onCleanup) => {
-      if (!this.shouldAlert()) return;
-      const message = this.unsavedChangesMessage();
-      const ask = (event: BeforeUnloadEvent) => {
-        event.preventDefault();
-        event.returnValue = message;
-      };
-      window.addEventListener('beforeunload', ask);
-      onCleanup(() => window.removeEventListener('beforeunload', ask));
-    });
+    guardUnsaved(this.shouldAlert);
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     let seen = 0;
     afterRenderEffect(() => {
@@ -114,16 +106,6 @@ export class DvAdminWizardComponent {
         host.querySelector<HTMLElement>('[role="tabpanel"]')?.focus({ preventScroll: true });
       }
     });
-    // Asks about unsaved entries before the frame around the wizard acts on its way back.
-    host.addEventListener(
-      'click',
-      (event) => {
-        if (!(event.target as Element).closest('[data-cy="page-back"]') || this.confirmNavigation()) return;
-        event.preventDefault();
-        event.stopPropagation();
-      },
-      { capture: true },
-    );
     afterNextRender(() => this.record(0, true));
     let isByBrowser = false;
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
