@@ -129,6 +129,24 @@ describe('local service', () => {
     expect((await send(`user/band/${bandId + 2}`, undefined, jwt)).status).toBe(403);
   });
 
+  it('opens one gig a month to everybody, and none to a class from which none are collected', async () => {
+    vi.useFakeTimers({ now: new Date('2027-05-20T12:00:00Z'), toFake: ['Date'] });
+    service.reset();
+    const signIn = async (kind: string, credentials: object) =>
+      (await send(`user/auth3/${kind}`, credentials)).body as { jwt: string };
+    const { jwt } = await signIn(`un/pin/school/${school}`, { username: 'new.pupil', password: '1234' });
+    const userId = JSON.parse(atob(jwt.split('.')[1]!)).sub as number;
+    const isOpen = async () =>
+      ((await legacy('Gig/userGigSettings', { userId }, jwt)).body as { data: { enabled: boolean } }).data.enabled;
+    expect(await isOpen()).toBe(true);
+    const teacher = await signIn('email', { email: 'teacher@larkhill.example', password: 'Teacher1' });
+    await legacy('Game/baselineSetBandEnabled', { bandId: 1001, enabled: false }, teacher.jwt);
+    expect(await isOpen()).toBe(false);
+    await legacy('Game/forceGigGame', { userIds: [userId] }, teacher.jwt);
+    expect(await isOpen()).toBe(true);
+    vi.useRealTimers();
+  });
+
   it('answers 404 for what it does not know, and fails on demand', async () => {
     expect((await send('user/no/such/call')).status).toBe(404);
     service.fault({ path: 'user/time', how: 503 });

@@ -68,6 +68,14 @@ describe('SessionService', () => {
     }
   });
 
+  it('lets nobody play a session that has ended, though the device still knows it', () => {
+    vi.useFakeTimers({ now: new Date('2026-07-10T14:59Z') });
+    const ending = session(1, 3, { outside_school_hours: '0', end: '2026-07-10 16:00' });
+    expect(sessions.isOutsideSchoolHours(ending)).toBe(true);
+    vi.setSystemTime(new Date('2026-07-10T15:00Z'));
+    expect(sessions.isOutsideSchoolHours(ending)).toBe(false);
+  });
+
   it('shows sessions again that the server did not delete', async () => {
     const list = [session(1), session(2)];
     const ended = (reply: Observable<unknown>) => {

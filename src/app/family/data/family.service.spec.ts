@@ -127,6 +127,19 @@ describe('FamilyService', { timeout: 30_000 }, () => {
     expect((await family.getPracticeSessions()).active).toMatchObject([{ number_of_games: minutes.left }]);
   });
 
+  it('the parent gets the minutes of a past month that the device could not send', async () => {
+    await signIn();
+    const { id } = store.user!;
+    const { month, day } = family.today();
+    await storage.setItem(playKey(id, 'goalResults'), { 202601: { 31: 4 }, [month]: { [day]: 7 } });
+    await family.getPracticeSessions();
+    const sent = async (of: string) => (await TestBed.inject(FamilyApi).practiceGoalResults(id, Number(of)))?.[of];
+    await vi.waitFor(async () => expect([await sent('202601'), await sent(month)]).toEqual([{ 31: 4 }, { [day]: 7 }]));
+    await vi.waitFor(async () =>
+      expect(await storage.getItem(playKey(id, 'goalResults'))).toEqual({ [month]: { [day]: 7 } }),
+    );
+  });
+
   it('lets a member in offline only with the password of their last sign-in', async () => {
     await signIn();
     const enter = vi.spyOn(TestBed.inject(AuthService), 'userLoggedIn').mockResolvedValue();

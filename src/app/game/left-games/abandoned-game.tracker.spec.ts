@@ -6,6 +6,7 @@ import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-sett
 import type { Question } from '#app/game/engine/questions/question';
 import type { StageRecord, UserResults } from '#app/game/engine/running/running-game';
 import { Play2Api } from '#app/game/engine/saving/play2.api';
+import { lock } from '#app/core/storage/tab-lock';
 import { AbandonedGameTracker } from './abandoned-game.tracker';
 import type { TrackedGame } from './tracked-game';
 
@@ -82,6 +83,16 @@ describe('AbandonedGameTracker', () => {
     await tracker.checkForAbandonedGames();
     expect(sent).toEqual([]);
     expect(await storage.getKeys()).toEqual([]);
+  });
+
+  it('leaves a game alone that is being played in another tab', async () => {
+    await storage.storeJson('tracked_game_7_1', { userId: 7, startTime: 1, stage: 'game', lastActivity: Date.now() });
+    const endInOtherTab = await lock('tracked_game_7_1');
+    await tracker.checkForAbandonedGames();
+    expect(sent).toEqual([]);
+    endInOtherTab!();
+    await tracker.checkForAbandonedGames();
+    expect(sent).toHaveLength(1);
   });
 
   it('keeps games that the service did not take, and those of other pupils; drops stale and unreadable ones', async () => {

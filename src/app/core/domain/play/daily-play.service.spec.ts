@@ -50,6 +50,20 @@ describe('DailyPlayService', () => {
     expect(daily.effectiveSecondsPlayed()).toBe(1940);
   });
 
+  it.each([
+    ['11:00', 1850],
+    ['12:00', 1790],
+    ['16:00', 1850],
+  ])('a limit for outside school has counted %s as the end of a game: %i seconds', async (time, seconds) => {
+    vi.setSystemTime(new Date(`2026-03-10T${time}:00Z`));
+    limit = { outOfHoursOnly: true };
+    const hours = { termDates: ['01-03-2026'], termEndDates: ['31-03-2026'], schoolHours: { Tue: ['11:30', '15:30'] } };
+    store.org = { id: 7, tzLocation: 'Europe/London', ...hours } as OrgRecord;
+    await daily.refresh();
+    daily.notePlayedGame('studio');
+    expect(daily.effectiveSecondsPlayed()).toBe(seconds);
+  });
+
   it('knows how long each mode counts', async () => {
     played = 0;
     store.settings = { ...store.settings, garageTime: 3 };
