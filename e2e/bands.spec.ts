@@ -25,7 +25,8 @@ test('a pupil sees the class’s gallery and ranking, and a hidden classmate in 
     await expect(rows.filter({ hasText: 'Student is Hidden' })).toHaveCount(1);
     await expect(page.getByRole('main')).not.toContainText(secret);
   }
-  await expect(rows.last().locator('b')).toHaveText('-');
+  // A classmate who has no player name yet is left out.
+  await expect(page.getByRole('cell', { name: '-', exact: true })).toHaveCount(0);
   await expectNoBarriers(page);
 
   await page.getByRole('link', { name: '4R' }).click();
