@@ -111,8 +111,7 @@ export class DatePipe implements PipeTransform {
     daysDiff: (value) =>
       String(
         Math.abs(
-          this.time
-            .serverNew()
+          DateFactory.atService()
             .startOf('day')
             .diff(DateFactory.new(value as DateValue), 'day'),
         ),
