@@ -10,6 +10,7 @@ import {
 } from '@angular/router';
 import { bearerTokenInterceptor } from '#app/core/net/clients/bearer-token.interceptor';
 import { lostAnswerInterceptor } from '#app/core/net/clients/effect';
+import { endedSessionInterceptor } from '#app/core/net/clients/ended-session.interceptor';
 import { patienceInterceptor } from '#app/core/net/clients/patience.interceptor';
 import { injectAsync } from '#app/core/platform/inject-async';
 import { StartupHost } from '#app/core/platform/start/startup-host';
@@ -36,7 +37,9 @@ export const appConfig: ApplicationConfig = {
     provideAnimationsWherePossible(),
     // A style sheet that comes or goes has the browser work out the styles of the whole page anew.
     { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },
-    provideHttpClient(withInterceptors([bearerTokenInterceptor, patienceInterceptor, lostAnswerInterceptor])),
+    provideHttpClient(
+      withInterceptors([endedSessionInterceptor, bearerTokenInterceptor, patienceInterceptor, lostAnswerInterceptor]),
+    ),
     provideTranslations(),
     { provide: SessionHost, useExisting: ShellHost },
     { provide: StartupHost, useExisting: ShellHost },

@@ -41,11 +41,15 @@ export class NoticesService {
    * first alert about it is shown.
    */
   async failure(error: unknown, text: Notice): Promise<void> {
-    if (typeof error === 'object' && error) {
-      if (this.told.has(error) || this.told.has((error as Error).cause as object)) return;
-      this.told.add(error);
-    }
-    await this.alert(text);
+    if (!this.noteTold(error)) await this.alert(text);
+  }
+
+  /** Notes that the user knows of an error, about which no alert is shown any more. True if they did before. */
+  noteTold(error: unknown): boolean {
+    if (typeof error !== 'object' || !error) return false;
+    const isTold = this.told.has(error) || this.told.has((error as Error).cause as object);
+    this.told.add(error);
+    return isTold;
   }
 
   /** Says why code could not be loaded, and what to do. */

@@ -197,7 +197,7 @@ export class AuthService extends SessionAccess {
 
   /**
    * Ends the session, and tells the service of it.
-   * @param code 15 leads to the sign-in page, every other code to the goodbye page
+   * @param code 15 and 16 lead to the sign-in page, every other code to the goodbye page
    */
   async logout(code: LogoutCode, reason = ''): Promise<boolean> {
     if (code === NEXT_MEMBER && this.store.isFamily) await this.learnFamily();

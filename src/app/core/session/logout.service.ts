@@ -52,7 +52,7 @@ export class LogoutService {
 
   /**
    * Ends the session.
-   * @param code 15 leads to the sign-in page, every other code to the goodbye page
+   * @param code 15 and 16 lead to the sign-in page, every other code to the goodbye page
    * @param navigate false keeps the page
    * @param clear false keeps the session's data
    * @returns once no trace of the session's tokens is left, so that a new token may be saved
@@ -62,7 +62,10 @@ export class LogoutService {
     this.afterPage.set(null);
     this.reports.resetReporting();
     if (reason === 'curfew') this.showCurfewMessage();
-    if (this.isOnlineAgain(code, reason)) void this.notices.alert({ message: { key: 'LOGIN.onlineAgain' } });
+    if (this.isUnasked(code, reason)) {
+      const key = this.isOnlineAgain(code, reason) ? 'LOGIN.onlineAgain' : 'LOGIN.sessionOver';
+      void this.notices.alert({ message: { key } });
+    }
     const cleared = clear ? Promise.all([this.clearSession(), this.forgetPurchases()]) : undefined;
     store.isLoggedIn$.next(false);
     store.loginHeartbeatCheck = null;
@@ -75,7 +78,10 @@ export class LogoutService {
     store.ready = true;
     store.appReady$.next(true);
     this.host.shutDownHelpChat?.();
-    const [landed] = await Promise.all([navigate ? this.goTo(code === 15 ? '/auth' : '/auth/logout') : true, cleared]);
+    const [landed] = await Promise.all([
+      navigate ? this.goTo(code === 15 || code === 16 ? '/auth' : '/auth/logout') : true,
+      cleared,
+    ]);
     if (navigate) this.host.closeDialogs?.();
     return landed;
   }
@@ -175,8 +181,12 @@ export class LogoutService {
    * the server doesn't know them.
    */
   private isOnlineAgain(code: LogoutCode, reason: string): boolean {
-    const isUnasked = code === 15 || reason === 'expiredLogin';
-    return isUnasked && this.store.isLoggedIn && !this.store.offline && !this.jwt.jwt;
+    return this.isUnasked(code, reason) && !this.store.offline && !this.jwt.jwt;
+  }
+
+  /** Whether the service has ended the session, and not its user. */
+  private isUnasked(code: LogoutCode, reason: string): boolean {
+    return this.store.isLoggedIn && (code === 15 || code === 16 || reason === 'expiredLogin');
   }
 
   /** Gives a shared device its first display and game settings back for the next user. */

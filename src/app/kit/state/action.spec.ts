@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
 import { NoAnswerError } from '#app/core/net/clients/answer-of';
-import { JwtService } from '#app/core/net/clients/jwt.service';
 import { AuthStore } from '#app/core/state/auth.store';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { action, type ActionOptions } from './action';
@@ -78,19 +77,14 @@ describe('action', () => {
     expect(alerts).toEqual(options.inline ? [] : [{ key }]);
   });
 
-  it('says that the session ended meanwhile', async () => {
-    const isOver = vi.spyOn(TestBed.inject(JwtService), 'isOver').mockReturnValue(false);
+  it('leaves it to the logout to say that the session has ended', async () => {
     const auth = TestBed.inject(AuthStore);
     auth.isLoggedIn = true;
-    const save = make(() => Promise.reject(Object.assign(new Error(), { status: 401 })));
-    await save();
-    isOver.mockReturnValue(true);
-    await save();
     await make(async () => {
       auth.isLoggedIn = false;
       throw new NoAnswerError();
     })();
-    expect(alerts).toEqual(['notDone', 'sessionOver', 'sessionOver'].map((name) => ({ key: `failure.${name}` })));
+    expect(alerts).toEqual([]);
   });
 
   it('adds no alert to that of the client', async () => {

@@ -1,10 +1,9 @@
-import { inject, Injector, type Signal, signal } from '@angular/core';
+import { inject, type Signal, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
 import { asText, type Phrase } from '#app/core/display/wording';
 import { hasOpenOutcome, NoAnswerError } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
-import { JwtService } from '#app/core/net/clients/jwt.service';
 import { isMissingCode } from '#app/core/platform/missing-code';
 import { AuthStore } from '#app/core/state/auth.store';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
@@ -62,7 +61,6 @@ export function action<Args extends unknown[]>(
   const network = inject(NetworkStatusService);
   const auth = inject(AuthStore);
   const translate = inject(TranslateService);
-  const injector = inject(Injector);
   const busy = signal(false);
   const failure = signal<ActionFailure | null>(null);
 
@@ -75,12 +73,6 @@ export function action<Args extends unknown[]>(
     return typeof chosen === 'string' ? { key: chosen } : chosen;
   };
 
-  /** Whether the work failed because the session has ended. Not every client signs the user out at that. */
-  const isSessionOver = (error: unknown): boolean =>
-    auth.isLoggedIn
-      ? (error as { status?: unknown } | null)?.status === 401 && injector.get(JwtService).isOver()
-      : error instanceof NoAnswerError;
-
   const perform = async (args: Args): Promise<boolean> => {
     failure.set(null);
     const wasSignedIn = auth.isLoggedIn;
@@ -89,9 +81,11 @@ export function action<Args extends unknown[]>(
       return true;
     } catch (error) {
       console.warn('An action failed:', errorToText(error));
-      const message = wasSignedIn && isSessionOver(error) ? { key: 'failure.sessionOver' } : phraseFor(error);
+      const message = phraseFor(error);
       failure.set({ error, text: asText(translate, message) });
-      if (!inline) void notices.failure(error, { title: { key: 'failure.title' }, message });
+      // A legacy call ends so when the session does, of which the user has been told.
+      const isSessionOver = wasSignedIn && !auth.isLoggedIn && error instanceof NoAnswerError;
+      if (!inline && !isSessionOver) void notices.failure(error, { title: { key: 'failure.title' }, message });
       return false;
     }
   };

@@ -173,10 +173,8 @@ export class NestService {
     // Without an answer there is only the browser's own text, which isn't meant for users.
     const own = serverText(failure);
     if (!errorMsg && !own) return;
-    // Trying again wouldn't help somebody whose session has ended.
-    const key = failure.status === 401 && this.jwt.isOver() ? 'failure.sessionOver' : errorMsg;
     await this.notices.failure(failure, {
-      message: key ? await firstValueFrom(this.translate.get(key)) : escapeMarkup(own),
+      message: errorMsg ? await firstValueFrom(this.translate.get(errorMsg)) : escapeMarkup(own),
     });
   }
 }

@@ -66,6 +66,8 @@ export class QlvoApi extends CogwickCalls {
   /** Asks for a replay of the offline save queue with each value after the first. */
   readonly retryRequestsSubject = new BehaviorSubject<1 | null>(null);
 
+  private asked: Promise<boolean> | null = null;
+
   constructor() {
     super();
     this.store.isLoggedIn$.pipe(filter((isLoggedIn) => !isLoggedIn)).subscribe(() => (this.baseUrlOverride = null));
@@ -165,6 +167,29 @@ export class QlvoApi extends CogwickCalls {
       });
     }
     await logoutService.logout(code, reason);
+  }
+
+  /**
+   * Asks whether the service still knows the user, and ends the session if it doesn't. Gives true then, unless somebody
+   * is playing and may finish.
+   */
+  endIfOver(): Promise<boolean> {
+    this.asked ??= this.isOver().finally(() => (this.asked = null));
+    return this.asked;
+  }
+
+  private async isOver(): Promise<boolean> {
+    const { session } = this.jwt;
+    const answer = firstValueFrom(this.http.get(`${this.appInfo.config.userAPI}/auth3/hb`));
+    const isKnown = await answer.then(
+      () => true,
+      (failure: { status?: number }) => failure.status !== 401,
+    );
+    if (isKnown || session !== this.jwt.session) return false;
+    const logoutService = await this.logoutService();
+    if (logoutService.waitsForPage(16, 'expired_token')) return false;
+    void this.logout(16, 'expired_token', session);
+    return true;
   }
 
   /** Whether a school's pupil is signed in. Only their devices are watched. */
