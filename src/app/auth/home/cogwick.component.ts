@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { action } from '#app/kit/state/action';
 import { environment } from '#env';
+import { isRefusal } from '#app/core/net/clients/server-text';
 import { Auth3Service } from '#app/core/session/auth3.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
@@ -24,7 +25,10 @@ export class CogwickComponent {
   /** Signing in leads to the dashboard of the sibling product. */
   protected readonly signIn = action(
     () => this.auth3.loginWithEmail(this.fields.username().value(), this.fields.password().value()),
-    { inline: true },
+    {
+      inline: true,
+      failureKey: (failure) => (isRefusal(failure) ? 'LOGIN.error.incorrectEmailOrPwd' : null),
+    },
   );
 
   protected togglePassword(): void {

@@ -37,12 +37,14 @@ export class LoginErrorTextsService {
    * @param place "home" for families and tutors, who have no teacher to ask
    */
   async getErrorMessage(
-    { error: body }: LoginFailure,
+    { error: body, status = 0 }: LoginFailure,
     authType: 'pin' | 'password',
     place: 'home' | 'school' = 'school',
   ): Promise<string> {
     const code = typeof body?.error === 'string' ? body.error : '';
-    const general = (await this.text(body?.general)) || (await this.text(`${family}unreachable`));
+    const general =
+      (await this.text(body?.general)) ||
+      (await this.text(status >= 500 ? 'LOGIN.connect.failed' : `${family}unreachable`));
     if (!code) return general;
     const params: Record<string, unknown> = {
       authType,

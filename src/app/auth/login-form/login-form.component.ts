@@ -136,6 +136,9 @@ export class LoginFormComponent implements OnInit {
   protected readonly isPupil = computed(() => this.orgType() === 'school' && this.userType() === 'student');
   protected readonly adultLogin = computed(() => this.userType() !== 'student' && !this.isTutee());
 
+  /** Who signs in here, as the device remembers it. */
+  private readonly place = computed(() => ({ org: this.orgType(), user: this.userType() }));
+
   protected readonly selectedOrg = signal<OrgSearchResult | null>(null);
   /** Name of the chosen organisation; empty until it is known. */
   protected readonly orgName = computed(() => plainText(this.selectedOrg()?.name ?? ''));
@@ -229,7 +232,7 @@ export class LoginFormComponent implements OnInit {
   togglePinMode(usesPin: boolean): void {
     const { username } = this.entries();
     const pwdType: PwdType = usesPin ? 'pin' : 'password';
-    void this.remembered.update({ pwdType, ...(username && { username }) });
+    void this.remembered.update(this.place(), { pwdType, ...(username && { username }) });
     this.setPinMode(usesPin);
     this.focusField(usesPin ? 'pin' : 'password');
     this.pwdModeChanged.emit(pwdType);
@@ -311,7 +314,7 @@ export class LoginFormComponent implements OnInit {
       const org = this.selectedOrg()!;
       const [secret, kind] = this.pinMode() ? ([pin, 'pin'] as const) : ([password, 'pw'] as const);
       await this.auth3.loginToOrg(Number(org.id), username, secret, kind, this.orgType());
-      void this.remembered.rename(username);
+      void this.remembered.rename(this.place(), username);
       // An organisation that a bookmark has named is kept, too: without a connection no other can be found.
       if (org.name) this.authCache.setOrg(org, this.orgType()).catch(() => undefined);
       return;
@@ -352,7 +355,8 @@ export class LoginFormComponent implements OnInit {
   protected readonly restore = action(async () => {
     const login = await this.remembered.get();
     const org = this.adultLogin() ? null : await this.findOrg();
-    const isSameUser = login?.org === this.orgType() && login.user === this.userType();
+    const { org: orgType, user } = this.place();
+    const isSameUser = login?.org === orgType && login.user === user;
     const username = this.preFillEmail() || (isSameUser && login.username) || '';
     if (username) this.entries.update((entries) => ({ ...entries, username }));
     // This comes before the type of password, since each choice writes the address anew.
@@ -398,7 +402,7 @@ export class LoginFormComponent implements OnInit {
       this.back.emit();
       return;
     }
-    void this.remembered.update({ pwdType: null });
+    void this.remembered.update(this.place(), { pwdType: null });
     this.setPinMode(null);
     this.focusedField.set('passwordType');
     this.pwdModeChanged.emit(null);

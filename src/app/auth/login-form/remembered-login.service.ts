@@ -38,16 +38,18 @@ export class RememberedLoginService {
     await this.storage.setItemAtOnce(KEY, login).catch(() => undefined);
   }
 
-  /** Changes the record, if there is one. */
-  async update(change: Partial<RememberedLogin>): Promise<void> {
+  /**
+   * Changes the record, if there is one of such a user. Whoever comes by a bookmark may be another than was there before.
+   */
+  async update(of: Pick<RememberedLogin, 'org' | 'user'>, change: Partial<RememberedLogin>): Promise<void> {
     if (!this.login) await this.get();
-    if (this.login) await this.set({ ...this.login, ...change });
+    if (this.login?.org === of.org && this.login.user === of.user) await this.set({ ...this.login, ...change });
   }
 
   /** Offers this name next time. A device that remembers no name learns none. */
-  async rename(username: string): Promise<void> {
+  async rename(of: Pick<RememberedLogin, 'org' | 'user'>, username: string): Promise<void> {
     if (!this.login) await this.get();
-    if (this.login?.username) await this.set({ ...this.login, username });
+    if (this.login?.username) await this.update(of, { username });
   }
 
   async clear(): Promise<void> {

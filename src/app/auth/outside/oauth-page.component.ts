@@ -219,7 +219,8 @@ export class OAuthPageComponent {
       this.view.set({ action: 'reloginExternal', service });
     } else {
       this.note('General error occurred', {}, 'error');
-      const message: string = general || this.translate.instant('LOGIN.connect.failed');
+      // The service sends a sentence, this client the key of one.
+      const message: string = this.translate.instant(general || 'LOGIN.connect.failed');
       this.view.set({ action: 'error', message, service });
     }
   }

@@ -11,7 +11,9 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, timeout } from 'rxjs';
 import { NoticesService } from '#app/core/display/notices.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import { isRefusal } from '#app/core/net/clients/server-text';
 import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { AuthService } from '#app/core/session/auth.service';
@@ -27,16 +29,6 @@ import { SplashComponent } from '#app/shell/splash/splash.component';
 import { FindNumberValidator, FindUppercaseValidator, MatchPasswordValidator } from './password-rules';
 
 const LIMIT_MS = 30_000;
-
-interface Failure {
-  /** "ERROR" where the legacy API has refused. */
-  name?: string;
-  status?: unknown;
-}
-
-/** Whether the key was refused. A server in trouble has judged nothing, so the same key may be sent again. */
-const isRefusal = ({ name, status }: Failure): boolean =>
-  name === 'ERROR' || (Number(status) >= 400 && Number(status) < 500);
 
 /** Sets a new password with the key of a reset e-mail, and signs its owner in. */
 @Component({
@@ -96,13 +88,13 @@ export class ResetPasswordComponent {
     ];
   });
   protected readonly productName = this.store.appInfo.name;
-  /** Whether the server was not reached: the same entries may then be sent again. */
-  protected readonly isUnreached = signal(false);
+  /** Key of what kept the service from judging the key: the same entries may then be sent again. */
+  protected readonly trouble = signal<string | null>(null);
 
   protected async submit(): Promise<void> {
     if (this.form.invalid || this.form.disabled) return;
     const { password } = this.form.getRawValue();
-    this.isUnreached.set(false);
+    this.trouble.set(null);
     this.form.disable();
     try {
       const login = await this.reset(password);
@@ -123,16 +115,12 @@ export class ResetPasswordComponent {
   private async reset(password: string): Promise<LegacyLoginReply | null> {
     try {
       const call = this.api.resetPw(this.resetKey(), password, true).pipe(timeout(LIMIT_MS));
-      const reply = (await firstValueFrom(call, { defaultValue: null })) as { login?: LegacyLoginReply } | null;
+      const reply = (await answerOf(call)) as { login?: LegacyLoginReply } | null;
       if (reply?.login) return reply.login;
-      if (this.store.offline) {
-        this.isUnreached.set(true);
-        return null;
-      }
       this.record('pw_reset_error_expired', JSON.stringify(reply));
     } catch (failure) {
-      if (!isRefusal(failure as Failure)) {
-        this.isUnreached.set(true);
+      if (!isRefusal(failure)) {
+        this.trouble.set((failure as { status?: number }).status ? 'LOGIN.connect.failed' : 'LOGIN.error.unreachable');
         return null;
       }
     }

@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
+import { isRefusal } from '#app/core/net/clients/server-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { PageComponent } from '#app/kit/frames/page.component';
@@ -53,7 +54,7 @@ export class AdminLoginComponent {
 
   protected readonly val = signal('');
   protected readonly login = action(() => this.api.login(this.val()), {
-    failureKey: 'LOGIN.error.invalidCredentials',
+    failureKey: (failure) => (isRefusal(failure) ? 'LOGIN.error.invalidCredentials' : null),
     inline: true,
   });
 }

@@ -154,7 +154,8 @@ export class DateFactory {
   }
 
   /**
-   * Loads and applies a locale for all dates made from now on; a language that the library lacks shows English dates.
+   * Loads and applies a locale for all dates made from now on. A language that the library lacks, or whose dates can't be
+   * loaded, shows English ones.
    * @param code a language code of the client, such as "fr-FR" or "en-GB"
    */
   static async setLocale(code: string): Promise<void> {
@@ -163,7 +164,10 @@ export class DateFactory {
     const language = wanted.split('-')[0];
     const locale = wanted === 'en-us' ? 'en' : ([wanted, language].find((name) => name in localeLoaders) ?? 'en-gb');
     this.wantedLocale = locale;
-    await localeLoaders[locale]?.();
-    if (this.wantedLocale === locale) dayjs.locale(locale);
+    const isLoaded = await Promise.resolve(localeLoaders[locale]?.()).then(
+      () => true,
+      () => false,
+    );
+    if (this.wantedLocale === locale) dayjs.locale(isLoaded ? locale : 'en-gb');
   }
 }

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
@@ -26,6 +27,7 @@ export class DeviceHeartbeatService {
   private readonly storage = inject(StorageService);
   private readonly appInfo = inject(AppInfoService);
   private readonly api = inject(Auth3Api);
+  private readonly translate = inject(TranslateService);
   private readonly log = inject(LogApi);
   private timer: ReturnType<typeof setTimeout> | undefined;
   /** Seconds between two heartbeats, as the server last said; 0 before the first. */
@@ -67,7 +69,7 @@ export class DeviceHeartbeatService {
     if (this.orgListedForHbLogging()) await this.logMismatch(serverDid, did1);
     if (!did1) return;
     this.store.disabled = true;
-    alert('You have been logged out of this device as a login on another device was detected.');
+    alert(this.translate.instant('LOGIN.elsewhere.notice'));
   }
 
   private async logMismatch(serverDid: string | undefined, did1: number | null): Promise<void> {

@@ -59,10 +59,12 @@ export class LogoutService {
    */
   async logout(code: LogoutCode, reason = 'default_logout', navigate = true, clear = true): Promise<boolean> {
     const { store } = this;
+    // Whoever has played on since has read at the end that the game waits for the next sign-in.
+    const isTold = !!this.afterPage();
     this.afterPage.set(null);
     this.reports.resetReporting();
     if (reason === 'curfew') this.showCurfewMessage();
-    if (this.isUnasked(code, reason)) {
+    if (!isTold && this.isUnasked(code, reason)) {
       const key = this.isOnlineAgain(code, reason) ? 'LOGIN.onlineAgain' : 'LOGIN.sessionOver';
       void this.notices.alert({ message: { key } });
     }

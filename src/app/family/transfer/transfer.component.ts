@@ -6,7 +6,8 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BandService } from '#app/core/domain/band.service';
-import { answerOf, isUnreachable } from '#app/core/net/clients/answer-of';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { isRefusal } from '#app/core/net/clients/server-text';
 import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import type { LegacyLoginReply } from '#app/core/session/account/session-records';
@@ -65,7 +66,7 @@ export class TransferComponent {
     if (!this.codeValid()) return;
     const pupilId = this.store.user?.id;
     const reply = await answerOf(this.bands.teleport(this.code())).catch((failure: unknown) => {
-      if (isUnreachable(failure)) throw failure;
+      if (!isRefusal(failure)) throw failure;
       return null;
     });
     this.invalidCode.set(!reply);

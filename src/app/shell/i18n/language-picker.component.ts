@@ -98,14 +98,10 @@ export class LanguagePickerComponent {
     return `i18n_vo_${code}`;
   }
 
-  /** Changes the language. Where that fails the flag stays as it was, which says enough. */
-  protected readonly selectLang = action(
-    async ({ code }: LanguageOption) => {
-      const { isStudent, org } = this.store;
-      const isHeld = isStudent && !!environment.englishOnlyOrgId && Number(org?.id) === environment.englishOnlyOrgId;
-      if (isHeld && code !== 'en-GB') return;
-      await this.language.set(this.language.findLanguage(code), true, false, 'languagePickerComponent');
-    },
-    { inline: true },
-  );
+  protected readonly selectLang = action(async ({ code }: LanguageOption) => {
+    const { isStudent, org } = this.store;
+    const isHeld = isStudent && !!environment.englishOnlyOrgId && Number(org?.id) === environment.englishOnlyOrgId;
+    if (isHeld && code !== 'en-GB') return;
+    await this.language.set(this.language.findLanguage(code), true, false, 'languagePickerComponent');
+  });
 }

@@ -1,3 +1,4 @@
+import { Directionality } from '@angular/cdk/bidi';
 import { DOCUMENT, inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -33,10 +34,13 @@ export class LanguageService {
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
   private readonly document = inject(DOCUMENT);
+  private readonly directionality = inject(Directionality);
   private readonly userApi = injectAsync(() =>
     import('#app/core/net/endpoints/account/user.api').then((module) => module.UserApi),
   );
   private readonly larger = signal(false);
+  /** The language that was asked for last. */
+  private wanted?: LanguageOption;
 
   /** Whether texts are to be larger, by the class "lang-fsadd-10": the language's script is a small one. */
   readonly increaseSize = this.larger.asReadonly();
@@ -81,13 +85,19 @@ export class LanguageService {
    * @param label names the caller in the saved settings of a few organisations
    */
   async set(language: LanguageOption, save = true, cache = false, label = 'set'): Promise<void> {
+    this.wanted = language;
     await firstValueFrom(this.translate.use(language.code));
     await DateFactory.setLocale(language.code === 'ar-SA' ? 'ar-MA' : language.code);
+    // Somebody has chosen another language while this one was loading.
+    if (this.wanted !== language) return;
     this.setupLanguage(language);
     this.store.languageSettings = language;
     const root = this.document.documentElement;
     root.lang = language.code;
     root.dir = language.direction;
+    // Dialogs, menus and sliders read the page's direction only once.
+    this.directionality.valueSignal.set(language.direction);
+    this.directionality.change.emit(language.direction);
     if (save) this.save(language, label);
     else if (cache) this.cacheLanguage(language);
   }

@@ -19,6 +19,7 @@ import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
           [label]="'STORAGE.degradedLabel' | translate"
           [text]="'STORAGE.degradedMessage' | translate"
           [showCloseButton]="true"
+          (closed)="ui.setStorageNotice(false)"
         />
       }
     }

@@ -1,6 +1,7 @@
 import { Component, computed, DOCUMENT, effect, inject, input, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router, RouterOutlet } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { fromEvent } from 'rxjs';
 import { A11yService } from '#app/core/display/a11y.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
@@ -34,6 +35,7 @@ import { WaitingSessionComponent } from '#app/shell/notices/waiting-session.comp
     OfflineIndicatorComponent,
     RouterOutlet,
     SplashComponent,
+    TranslatePipe,
     WaitingSessionComponent,
   ],
   templateUrl: './app-shell.component.html',

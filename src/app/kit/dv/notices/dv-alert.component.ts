@@ -74,6 +74,7 @@ export class DvAlertComponent {
   readonly ctaText = input<string>();
 
   readonly ctaClick = output<MouseEvent>();
+  readonly closed = output();
 
   protected readonly isExpanded = signal(false);
   protected readonly isHidden = signal(false);
@@ -86,5 +87,6 @@ export class DvAlertComponent {
   /** Closes the notice for good: it does not come back with another text. */
   closeAlert(): void {
     this.isHidden.set(true);
+    this.closed.emit();
   }
 }
