@@ -22,7 +22,7 @@ const idsIn = (text: string): number[] =>
     .filter((id) => !Number.isNaN(id));
 
 const repair = (work: () => Promise<unknown>) =>
-  alertedAction(work, (failure) => failureText(failure) ?? String(failure));
+  alertedAction(work, (failure) => failureText(failure) ?? 'That did not work. Please try again.');
 
 interface Field {
   label: string;
