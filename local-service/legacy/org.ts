@@ -1,5 +1,5 @@
 import { RoleId } from '#app/core/state/codes';
-import { type Call, type Calls, FileReply, type Handler, adult, open, staff } from '#local/http/calls';
+import { type Call, type Calls, FileReply, type Handler, Refusal, adult, open, staff } from '#local/http/calls';
 import { csv } from '#local/http/documents';
 import { sendMail } from '#local/world/mail';
 import type { Org } from '#local/world/records';
@@ -111,18 +111,23 @@ export const legacyOrg: Calls = {
     return { name, address1, address2, town, postcode, country };
   }),
   /**
-   * A parent asks the school for a child's user name and password. The request goes to the school's manager by mail.
+   * A parent asks the school for the user names and passwords of up to three children. The request goes by mail to the
+   * school's main teacher: the billing contact, else whoever manages the classes, else a teacher.
    */
-  'Org/requestLoginDetails': open(
-    (call: Call<{ orgId: number; child1_first_name: string; child1_surname: string }>) => {
-      const { world, body } = call;
-      const manager = world.usersOf(Number(body.orgId)).find(({ roles }) => roles.includes(RoleId.Billing));
-      const child = `${body.child1_first_name} ${body.child1_surname}`;
-      if (manager)
-        sendMail(call, { to: manager.email, subject: 'Sign-in details', text: `A parent of ${child} asks for them.` });
-      return { ok: true };
-    },
-  ),
+  'Org/requestLoginDetails': open((call: Call<{ orgId: number } & Record<string, string>>) => {
+    const { world, body } = call;
+    const adults = world.usersOf(Number(body.orgId)).filter(({ role }) => role !== RoleId.Student);
+    const main = [RoleId.Billing, RoleId.QlvoCbm, RoleId.Teacher]
+      .map((role) => adults.find(({ roles }) => roles.includes(role)))
+      .find(Boolean);
+    if (!main) throw new Refusal(404, { error: 'userNotFound' });
+    const children = [1, 2, 3]
+      .map((child) => [body[`child${child}_first_name`], body[`child${child}_surname`]].filter(Boolean).join(' '))
+      .filter(Boolean);
+    const text = `A parent of ${children.join(', ')} asks for them.`;
+    sendMail(call, { to: main.email, subject: 'Sign-in details', text });
+    return { ok: true };
+  }),
   'Org/orgcsv': adult(({ world, orgOf, body }: Call<{ orgId: number; download?: number }>) => {
     if (!body.download) return { progress: 100 };
     const rows = world

@@ -7,6 +7,7 @@ it.each([
   ['Scunthorpe', false],
   ['Cockburn', false],
   ['Dick Dyke', false],
+  ['Semen Boner-Cumming', false],
   ['Amélie O’Neill-Hancock', false],
 ])('whole words alone count: %s', (text, isProfane) => {
   expect(ProfanityFilter.isProfane(text)).toBe(isProfane);

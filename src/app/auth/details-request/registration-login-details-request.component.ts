@@ -1,8 +1,9 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { Router } from '@angular/router';
@@ -29,7 +30,10 @@ type LoginDetailsRequest = { orgId?: number | string } & Partial<
   Record<`child${1 | 2 | 3}_${(typeof childFields)[number]}` | `parent_${(typeof parentFields)[number]}`, string>
 >;
 
-const text = (...validators: (typeof Validators.required)[]) => new FormControl('', { nonNullable: true, validators });
+/** An empty field passes, unless it is required; blanks are no name and no number. */
+const notBlank = Validators.pattern(/\S/);
+const text = (...validators: (typeof Validators.required)[]) =>
+  new FormControl('', { nonNullable: true, validators: [notBlank, ...validators] });
 
 /** A parent asks the child's school for the child's login details. */
 @Component({
@@ -38,6 +42,7 @@ const text = (...validators: (typeof Validators.required)[]) => new FormControl(
     CenterPageComponent,
     MatButton,
     MatCheckbox,
+    MatError,
     MatFormField,
     MatInput,
     MatLabel,
@@ -73,18 +78,31 @@ export class RegistrationLoginDetailsRequestComponent {
   protected readonly isAdult = signal(false);
   private readonly school = signal<OrgSearchResult | null>(null);
   protected readonly schoolName = computed(() => plainText(this.school()?.name ?? ''));
+  /** The fields' status, for what is said beside the button. */
+  private readonly status = toSignal(this.requestLoginDetailsForm.statusChanges, {
+    initialValue: this.requestLoginDetailsForm.status,
+  });
+  /** What is still to be done before the request can be sent. */
+  protected readonly missing = computed(() => {
+    if (!this.school()) return 'school';
+    if (this.status() !== 'VALID') return 'fields';
+    return this.isAdult() ? null : 'consent';
+  });
   protected readonly send = action((request: LoginDetailsRequest) => answerOf(this.orgs.requestLoginDetails(request)), {
     failureKey: 'LOGIN.detailsRequest.failed',
     inline: true,
   });
 
+  /** Typing again drops the school that was chosen, and with it the consent, which names that school. */
   protected schoolSelected(org: OrgSearchResult): void {
-    this.school.set(org);
+    if (org.id === this.school()?.id) return;
+    this.school.set(org.id ? org : null);
+    this.isAdult.set(false);
   }
 
   protected async onSubmit(): Promise<void> {
     const orgId = this.school()?.id;
-    if (!orgId || !this.isAdult() || this.requestLoginDetailsForm.invalid) return;
+    if (!orgId || this.missing()) return;
     const filled = Object.entries(this.requestLoginDetailsForm.getRawValue()).filter(([, value]) => value.trim());
     if (!(await this.send({ orgId, ...Object.fromEntries(filled) }))) return;
     const data = { schoolName: this.schoolName() };

@@ -75,6 +75,10 @@ export class LoginComponent {
   protected readonly orgId = computed(() => this.params().get('orgId'));
   protected readonly pwdType = linkedSignal(() => this.params().get('pwdType') as PwdType | null);
   protected readonly email = computed(() => this.query().get('email'));
+  /**
+   * An e-mail address in the query is that of an adult, who is to return to a page of theirs: neither concerns a learner.
+   */
+  protected readonly learnerQuery = computed(() => (this.email() ? '' : 'preserve'));
   protected readonly showStatus = computed(() => Number(this.query().get('status')) >= TROUBLE);
 
   protected readonly showResetPasswordForm = this.router.url.includes('reset-password');
@@ -157,6 +161,7 @@ export class LoginComponent {
     const login = await this.remembered.get();
     if (login) {
       const isPupil = login.user === 'student' || login.user === 'tutee';
+      if (isPupil && this.email()) return this.restoring.set(false);
       const org = isPupil ? await this.authCache.getOrg(login.org).catch(() => null) : null;
       const orgId = isPupil && (org?.id ?? login.orgId);
       const path = [login.org, login.user, orgId, orgId && login.user === 'student' && login.pwdType].filter(Boolean);

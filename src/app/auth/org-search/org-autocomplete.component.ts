@@ -69,6 +69,7 @@ export class OrgAutocompleteComponent {
   readonly noBg = input(false, { transform: booleanAttribute });
 
   readonly optionSelected = output<OrgSearchResult>();
+  /** What stands in the field now: the chosen organisation, or a mere text as one without an id. */
   readonly searchChanged = output<OrgSearchResult>();
 
   protected readonly field = new FormControl<string | OrgSearchResult>('', { nonNullable: true });
@@ -130,7 +131,7 @@ export class OrgAutocompleteComponent {
         this.searching.set(false);
       });
     this.field.valueChanges.pipe(takeUntilDestroyed()).subscribe((value) => {
-      if (this.showSearchInList()) this.searchChanged.emit(isText(value) ? { name: value } : value);
+      this.searchChanged.emit(isText(value) ? { name: value } : value);
     });
   }
 

@@ -214,6 +214,7 @@ export class Auth3Service extends SessionAccess {
     if (!store.isStillHere(summary.user.id)) return false;
 
     if (!store.offline) {
+      if (store.isStudent) this.family.noteOwn();
       await Promise.all([
         this.bestEffort(this.offlineMode.saveLoginAuth3Data(summary), 'offline copy'),
         summaryFromCache || this.bestEffort(this.summaries.save(summary, this.pendingTeacherExtras), 'sign-in answer'),

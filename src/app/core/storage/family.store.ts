@@ -78,6 +78,21 @@ export class FamilyStore {
     return record;
   }
 
+  /**
+   * Notes in the list of members what the signed-in one looks like and has earned. The next sign-in without a connection
+   * begins with it.
+   */
+  noteOwn(): void {
+    const { user, userStats, isFamily, isTutor } = this.store;
+    if (!user || !(isFamily || isTutor)) return;
+    const { coins, total_coins, vorlSpeed } = userStats;
+    const known = { image: user.image, vorlname: user.vorlname, coins, total_coins, average_time: vorlSpeed };
+    const news = Object.fromEntries(Object.entries(known).filter(([, value]) => value != null));
+    void this.changeUsers((users) =>
+      users?.map((member) => (same(member.id, user.id) ? { ...member, ...news } : member)),
+    );
+  }
+
   get parents(): Promise<FamilyMember[] | null> {
     return this.users.then((users) => users?.filter((user) => user.email) ?? null);
   }

@@ -207,6 +207,12 @@ export class AvatarComponent {
     const arrived: ArrivedLayer[] = [];
     const paint = () => {
       context.clearRect(0, top, look.width, look.height + look.offset);
+      // What isn't on the device doesn't come without a connection: a silhouette is better than somebody half dressed.
+      if (this.store.offline && arrived.length < layers.length && !look.quick && !look.stats) {
+        this.isBlank.set(true);
+        this.loaded.set(true);
+        return this.onload.emit();
+      }
       // Outlines fray when a picture is made much smaller the quick way.
       context.imageSmoothingQuality = 'high';
       arrived.sort((one, other) => one.depth - other.depth);

@@ -250,6 +250,7 @@ export class Shop2Service {
     // The stored classes and the stored answer for a reload still have the old avatar.
     store.mathsBandStats = store.pastoralBandStats = null;
     void this.summary.clear();
+    void this.statsCopies.save();
   }
 
   private noteCoins({ total: coins }: ShopFinance): void {

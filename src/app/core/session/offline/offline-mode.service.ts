@@ -213,7 +213,12 @@ export class OfflineModeService extends OfflineAccess {
     return {
       hash: null,
       organisation: this.family.activeOrg ?? undefined,
-      user: { roles: [RoleId.Student], ...member } as UserRecord,
+      user: {
+        roles: [RoleId.Student],
+        gameName: member.vorlname,
+        gameAvatar: member.image,
+        ...member,
+      } as UserRecord,
       userStats: {
         baseSpeed: member.baseline_speed,
         coins: member.coins,

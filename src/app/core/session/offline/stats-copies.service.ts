@@ -1,6 +1,7 @@
 import { DestroyRef, inject, Service } from '@angular/core';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { AppStore, type UserStatsRecord } from '#app/core/state/app.store';
+import { FamilyStore } from '#app/core/storage/family.store';
 import { OfflineModeAuth3Service } from './offline-mode-auth3.service';
 import { OfflineModeService } from './offline-mode.service';
 
@@ -21,6 +22,7 @@ export class StatsCopiesService {
   private readonly summaries = inject(SummaryCache);
   private readonly offlineMode = inject(OfflineModeService);
   private readonly offlineAuth3 = inject(OfflineModeAuth3Service);
+  private readonly family = inject(FamilyStore);
 
   /** The other tabs; older browsers have no way to tell them. */
   private readonly tabs = typeof BroadcastChannel === 'undefined' ? null : new BroadcastChannel('figures');
@@ -43,6 +45,7 @@ export class StatsCopiesService {
   private async write(): Promise<void> {
     const { user, userStats } = this.store;
     if (user) this.tabs?.postMessage({ userId: user.id, userStats } satisfies Figures);
+    this.family.noteOwn();
     try {
       await Promise.all([
         this.offlineMode.saveOfflineUserStats(userStats),
