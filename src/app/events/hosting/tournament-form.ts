@@ -27,7 +27,8 @@ const usualHours = { startTime: '09:00', endTime: '15:00' };
 export const momentOf = (text: string | null): Dayjs => DateFactory.new(text ?? '', dateFormat);
 const stateOf = (data: TournamentData): ViruStatus => data.status ?? 'future';
 
-export const earliestStart = (): Dayjs => DateFactory.new().add(5, 'minute');
+/** The first whole minute that is at least five minutes ahead. */
+export const earliestStart = (): Dayjs => DateFactory.new().add(359, 'second').startOf('minute');
 /** The start of a tournament that begins as soon as it can, as the form writes it. */
 export const firstStart = (earliest: Dayjs): string =>
   MinuteRounding.getNextMinuteInterval(earliest).format(dateFormat);

@@ -150,10 +150,7 @@ export class ViruEditComponent {
   readonly submit = action(
     async () => {
       const form = this.form();
-      // A start that was filled in and left as it was moves on with the clock.
-      if (!this.data().id && form?.getRawValue().start === this.saved?.start) {
-        form?.patchValue({ start: firstStart(earliestStart()) });
-      }
+      if (form && !this.data().id) this.moveStart(form);
       if (!form?.valid) return;
       const data = await this.takeLatest(form);
       const values = form.getRawValue();
@@ -195,6 +192,14 @@ export class ViruEditComponent {
       const [form, data, saving] = [this.form(), this.data(), this.submit.busy()];
       if (form) untracked(() => (saving ? form.disable() : applyLocks(form, data)));
     });
+  }
+
+  /** The start of a new tournament moves on with the clock as long as nobody chooses another. */
+  private moveStart(form: TournamentForm): void {
+    if (!this.saved || form.getRawValue().start !== this.saved.start) return;
+    const start = firstStart(earliestStart());
+    form.patchValue({ start });
+    this.saved = { ...this.saved, start };
   }
 
   /**
