@@ -48,7 +48,7 @@ test('a session set by the teacher keeps the other games closed', async ({ page,
   await page.getByRole('button', { name: /0 \/ 2/ }).click();
   const dialog = page.getByRole('dialog');
   await expect(dialog).toContainText('Your teacher has setup sessions for you to complete.');
-  await expect(dialog).toContainText('You have 2 more games to complete');
+  await expect(dialog).toContainText('You have 2 more minutes to complete');
   await page.keyboard.press('Escape');
 
   await page.goto('/school/student/game/play/garage');
