@@ -1,3 +1,4 @@
+import { Directionality } from '@angular/cdk/bidi';
 import { Location } from '@angular/common';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
@@ -129,6 +130,17 @@ describe('translations', () => {
     answer('ar-SA', {});
     await again;
     expect(document.documentElement.dir).toBe('rtl');
+  });
+
+  it('ends with the latest choice, whichever document comes last, and dialogs follow its direction', async () => {
+    const [older, latest] = ['fr-FR', 'ar-SA'].map((code) => language.set(language.findLanguage(code), false));
+    answer('en', english);
+    answer('ar-SA', {});
+    await latest;
+    answer('fr-FR', french);
+    await older;
+    expect(document.documentElement.lang).toBe('ar-SA');
+    expect(TestBed.inject(Directionality).value).toBe('rtl');
   });
 
   it('names the language that the user has chosen since the sign-in', async () => {
