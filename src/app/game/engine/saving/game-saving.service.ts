@@ -3,6 +3,7 @@ import { firstValueFrom, Subject } from 'rxjs';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';
 import { isSoundcheckFamily } from '#app/core/state/codes';
@@ -46,6 +47,8 @@ interface MtcCompletion {
 }
 
 const completionKeptMs = 600_000;
+/** How long a finished check waits at most for the device's note of another one. */
+const notePatienceMs = 1000;
 const completionKey = (userId?: number) => `mtc/${userId}`;
 
 /**
@@ -134,13 +137,12 @@ export class GameSavingService {
     return this.keep(history, settings, totals, vorlslamResults$);
   }
 
-  /**
-   * A check is taken once. It begins only where the device knows of none, so one that is noted at its end was finished
-   * in another tab meanwhile, and counts.
-   */
+  /** A check is taken once: one that was finished in another tab since this one's first question counts. */
   private async saveCheck(history: AnswerRecord[], settings: GameModeSettings, totals: GameTotals): Promise<void> {
-    const taken = await this.storage.getItem(completionKey(this.store.user?.id)).catch(() => null);
-    if (!taken) this.keep(history, settings, totals);
+    const noted = this.storage.getItem<MtcCompletion>(completionKey(this.store.user?.id));
+    const other = await withTimeout(noted, 'finished check', notePatienceMs).catch(() => null);
+    const finishedAt = other ? new Date(other.expiry).getTime() - completionKeptMs : 0;
+    if (finishedAt < history[0].question.timestamp) this.keep(history, settings, totals);
   }
 
   private keep(

@@ -132,7 +132,7 @@ export abstract class Numpad {
   protected typed(event: KeyboardEvent): void {
     // Keys that are typed into a dialog or a field over the game are not meant for the game.
     if (event.target instanceof Element && event.target.closest('[role=dialog], input, textarea')) return;
-    if (this.entry().idle()) return;
+    if (this.entry().idle() && !this.entry().held()) return;
     const key = padKeyOf(event);
     if (key !== null) this.keyElement(key)?.classList.add('active');
     if (this.entry().held()) {

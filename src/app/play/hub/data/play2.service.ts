@@ -77,6 +77,8 @@ export class Play2Service {
    */
   private readonly looked = signal(0);
   private readonly isMtcOrg = signal(false);
+  /** What the service has told of a pupil without a check to take. The store forgets it when the pupil signs out. */
+  private idleStatus: MtcUserStatus | null = null;
   private readonly saving$ = toObservable(computed(() => this.store.savingPendingGames));
   /** Calls made at the sign-in, before the hub was there. */
   private ahead?: { userId: number; battles: Promise<void>; status?: Promise<MtcUserStatus> };
@@ -240,9 +242,10 @@ export class Play2Service {
     this.play2Store.battles = battles;
   }
 
-  /** Whether to ask for a check: the phone app has none, and where there was none at the sign-in, none begins. */
+  /** Whether to ask for a check: the phone app has none, and none begins until the next sign-in. */
   private mayHaveCheck(): boolean {
-    return this.appInfo.appType !== 'mobileApp' && this.store.mtcUserActive?.active !== false;
+    const hasNone = !!this.idleStatus && this.store.mtcUserActive === this.idleStatus;
+    return this.appInfo.appType !== 'mobileApp' && !hasNone;
   }
 
   /**
@@ -259,6 +262,7 @@ export class Play2Service {
       const status = await this.finishedCheck.withWarmup(userId, told);
       if (!this.store.isStillHere(userId)) return undefined;
       this.store.mtcUserActive = status;
+      this.idleStatus = status.active ? null : status;
       isMtcOrg = this.play2Store.isMtcOrg = status.isMtcOrg ?? false;
       const { playMtc } = routePaths.student.mtc;
       const pending = status.active && status.progress < checkDone;
