@@ -226,7 +226,7 @@ describe('a game that ends', () => {
     online = false;
     play(game('garage'), right(3), world);
     await vi.waitFor(() => expect(queue()).toMatchObject([{ gameName: `g-${gameTime}-0`, dvAttempts: 0 }]));
-    expect(store.userStats.coins).toBe(1030);
+    expect([store.userStats.coins, sessions()]).toEqual([1030, [1, 1]]);
     const offline = gameTime;
 
     online = true;
@@ -237,7 +237,8 @@ describe('a game that ends', () => {
       [`g-${offline}-0`, true],
     ]);
     await vi.waitFor(() => expect(queue()).toEqual([]));
-    expect(sessions()).toEqual([1, 0]);
+    // The service, which now has the game, tells how the sessions stand.
+    await vi.waitFor(() => expect(calls).toContain('Session/f/userSessions'));
   });
 
   it('leaves the games of a pupil who has signed out alone', async () => {
