@@ -55,7 +55,7 @@ async function expectSwitchedTo(page: Page, name: string): Promise<void> {
 
 async function switchUser(page: Page): Promise<void> {
   await page.locator('qlv-user-widget button').first().click();
-  await button(page, 'Switch to another account.').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Switch User' }).click();
   await expect(page.getByRole('heading', { name: 'Continue as' })).toBeVisible();
 }
 

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { Page, Route } from '@playwright/test';
 import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
 
-const row = (page: Page, name: string) => page.getByRole('switch', { name: new RegExp(`^${name} - `) });
+const row = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name} - `) });
 
 async function flip(page: Page, name: string): Promise<void> {
   await row(page, name).click();
@@ -23,7 +23,7 @@ test('a pupil changes colours, font, voice and privacy, and they stay', async ({
   // A page that was opened before knows nothing of what is changed here, and must leave it alone.
   const older = await context.newPage();
   await older.goto('/school/student/account/details?t=settings');
-  await expect(older.getByRole('switch', { name: 'Game timer - On' })).toBeVisible();
+  await expect(older.getByRole('button', { name: 'Game timer - On' })).toBeVisible();
   await flip(page, 'Lexie Font');
   await flip(page, 'Game timer');
   const loseAnswer = async (route: Route) => {
@@ -50,7 +50,7 @@ test('a pupil changes colours, font, voice and privacy, and they stay', async ({
   await signInLearner(page, stage.service);
   await page.goto('/school/student/account/details?t=Settings');
   for (const state of ['Lexie Font - On', 'Game timer - Off', 'Hide me - On', 'Colour blind theme - On']) {
-    await expect(page.getByRole('switch', { name: state })).toBeVisible();
+    await expect(page.getByRole('button', { name: state })).toBeVisible();
   }
   await expect(page.getByRole('combobox', { name: 'Choose a voice' })).toContainText('Orla');
   await expect(row(page, 'Colour Scheme')).toBeDisabled();
@@ -64,7 +64,7 @@ test('a pupil changes colours, font, voice and privacy, and they stay', async ({
 test('a teacher takes the privacy notice, and is not left hidden by a failed save', async ({ page, stage }) => {
   await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
   await page.goto('/school/teacher/account/details?t=settings');
-  await expect(row(page, 'Game timer')).toBeChecked();
+  await expect(row(page, 'Game timer')).toHaveAttribute('aria-expanded', 'true');
   await expect(row(page, 'Huge Font')).toBeHidden();
   await expectNoBarriers(page);
 

@@ -3,6 +3,7 @@ import type { ApplicationConfig } from '@angular/core';
 import { REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import {
   provideRouter,
+  TitleStrategy,
   withDisabledInitialNavigation,
   withInMemoryScrolling,
   withNavigationErrorHandler,
@@ -19,6 +20,7 @@ import { FAMILY_PRACTICE } from '#app/game/engine/saving/family-practice';
 import { provideTranslations } from '#app/shell/i18n/provide-translations';
 import { afterTexts } from '#app/shell/i18n/whole-texts.guard';
 import { appRoutes } from '#app/routes/app.routes';
+import { RouteTitle } from '#app/shell/nav/page-title';
 import { FeaturePreloadStrategy } from '#app/shell/routes/feature-preload.strategy';
 import { reopenPage } from '#app/shell/routes/reopen-page';
 import { provideAnimationsWherePossible } from '#app/shell/start/animations';
@@ -34,6 +36,7 @@ export const appConfig: ApplicationConfig = {
       withPreloading(FeaturePreloadStrategy),
       withNavigationErrorHandler(reopenPage),
     ),
+    { provide: TitleStrategy, useExisting: RouteTitle },
     provideAnimationsWherePossible(),
     // A style sheet that comes or goes has the browser work out the styles of the whole page anew.
     { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },

@@ -11,18 +11,26 @@ const landing = () => import('./landing/auth-page.component').then((module) => m
 export const authRoutes: Routes = [
   { path: 'success', pathMatch: 'full', redirectTo: '/play' },
   { path: 'logout', pathMatch: 'full', redirectTo: '/' },
-  { path: 'key/:resetKey', pathMatch: 'full', loadComponent: landing },
-  { path: 'reset-password', pathMatch: 'full', canActivate: [PublicHomeGuard], loadComponent: login },
-  { path: 'jwt/:jwttoken', pathMatch: 'full', loadComponent: landing },
-  { path: 'jwt/:jwttoken/page/:embedPage', loadComponent: landing },
-  { path: 'oauth', pathMatch: 'full', loadComponent: landing },
+  { path: 'key/:resetKey', title: 'pageTitle.signIn', pathMatch: 'full', loadComponent: landing },
+  {
+    path: 'reset-password',
+    title: 'pageTitle.resetPassword',
+    pathMatch: 'full',
+    canActivate: [PublicHomeGuard],
+    loadComponent: login,
+  },
+  { path: 'jwt/:jwttoken', title: 'pageTitle.signIn', pathMatch: 'full', loadComponent: landing },
+  { path: 'jwt/:jwttoken/page/:embedPage', title: 'pageTitle.signIn', loadComponent: landing },
+  { path: 'oauth', title: 'pageTitle.signIn', pathMatch: 'full', loadComponent: landing },
   {
     path: 'oauth/:service',
+    title: 'pageTitle.signIn',
     pathMatch: 'full',
     loadComponent: () => import('./outside/oauth-page.component').then((module) => module.OAuthPageComponent),
   },
   {
     matcher: authLoginMatcher,
+    title: 'pageTitle.signIn',
     // Fetched ahead, as most who see the start page sign in next.
     data: { preload: true } satisfies RouteData,
     canActivate: [PublicHomeGuard, CogwickHostGuard],

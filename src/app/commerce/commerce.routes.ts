@@ -11,6 +11,7 @@ export const subscriptionRoutes = {
 
 export const billingRoute: Route = {
   path: 'billing',
+  title: 'pageTitle.billing',
   canActivate: [billingGuard],
   loadComponent: () =>
     import('./subscriptions/pages/billing/subscription-dashboard.component').then(
@@ -21,6 +22,7 @@ export const billingRoute: Route = {
 /** The page on which a new family or tutor signs up and buys seats. */
 export const seatPurchase = (path: string, orgType: Buyer, data?: RouteData): Route => ({
   path,
+  title: 'pageTitle.subscribe',
   data: { orgType, ...data } satisfies RouteData,
   canDeactivate: [unsavedGuard],
   loadComponent: () => import('./seats/wizards/seat-purchase.component').then((module) => module.SeatPurchaseComponent),
@@ -28,12 +30,14 @@ export const seatPurchase = (path: string, orgType: Buyer, data?: RouteData): Ro
 
 const renewal: Route = {
   path: 'renew/:orgId/:userId',
+  title: 'pageTitle.renew',
   canDeactivate: [unsavedGuard],
   loadComponent: () =>
     import('./seats/wizards/seat-purchase-renewal.component').then((module) => module.SeatPurchaseRenewalComponent),
 };
 const moreSeats: Route = {
   path: 'add-seats/:orgId/:userId',
+  title: 'pageTitle.addSeats',
   canDeactivate: [unsavedGuard],
   loadComponent: () =>
     import('./seats/wizards/seat-purchase-add-seats.component').then((module) => module.SeatPurchaseAddSeatsComponent),
@@ -50,6 +54,7 @@ const onceCharged: CanDeactivateFn<{ isCharging(): boolean }> = (page) => !page.
 
 const earlierForm = (type: Buyer): Route => ({
   path: `${type}_old`,
+  title: 'pageTitle.subscribe',
   data: { type } satisfies RouteData,
   canDeactivate: [onceCharged],
   loadComponent: () => import('./family/registration/registration.page').then((module) => module.RegistrationPage),
@@ -65,6 +70,7 @@ export const registerRoutes: Routes = [
   earlierForm('tutor'),
   {
     path: 'family/extend',
+    title: 'pageTitle.renew',
     canActivate: [renewalGuard('family')],
     canDeactivate: [onceCharged],
     loadComponent: () =>
@@ -74,6 +80,7 @@ export const registerRoutes: Routes = [
   },
   {
     path: 'tutor/extend',
+    title: 'pageTitle.renew',
     canActivate: [renewalGuard('tutor')],
     canDeactivate: [onceCharged],
     loadComponent: () =>
@@ -84,6 +91,7 @@ export const registerRoutes: Routes = [
     children: [
       {
         path: '',
+        title: 'pageTitle.subscribe',
         loadComponent: () =>
           import('./seats/wizards/family-precheck.component').then((module) => module.FamilyPrecheckComponent),
       },
@@ -96,6 +104,7 @@ export const registerRoutes: Routes = [
   ...laterPurchases.map(within),
   {
     path: 'add-product/:orgId/:userId/cogwick',
+    title: 'pageTitle.addProduct',
     data: embedded,
     canDeactivate: [unsavedGuard],
     loadComponent: () =>
@@ -106,6 +115,7 @@ export const registerRoutes: Routes = [
   { path: 'school', ...subscriptionRoutes },
   {
     path: 'login-details-request',
+    title: 'pageTitle.requestDetails',
     loadComponent: () =>
       import('#app/auth/details-request/registration-login-details-request.component').then(
         (module) => module.RegistrationLoginDetailsRequestComponent,
@@ -115,6 +125,7 @@ export const registerRoutes: Routes = [
 
 const schoolForm = (path: string): Route => ({
   path,
+  title: 'pageTitle.subscribe',
   loadComponent: () =>
     import('./subscriptions/pages/landing/subscription2-home.component').then(
       (module) => module.Subscription2HomeComponent,
@@ -122,6 +133,7 @@ const schoolForm = (path: string): Route => ({
 });
 const homeForm = (type: Buyer): Route => ({
   path: type,
+  title: 'pageTitle.subscribe',
   data: { type } satisfies RouteData,
   loadComponent: () =>
     import('./subscriptions/pages/stepper/subscription2-ft.component').then(

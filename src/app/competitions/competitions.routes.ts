@@ -3,6 +3,7 @@ import type { Route } from '@angular/router';
 /** Battles within a school, as pupils see them. */
 export const pupilBattles: Route = {
   path: 'tournaments/:type',
+  title: 'pageTitle.battles',
   loadComponent: () =>
     import('./pupil/student-tournaments.component').then((module) => module.StudentTournamentsComponent),
 };

@@ -8,7 +8,7 @@ import { CustomTotvResultsComponent } from './results/custom-totv-results.compon
  * guards.
  */
 export const tournamentRoutes: Routes = [
-  { path: 'p/:tournamentSlug', component: CustomTotvResultsComponent },
+  { path: 'p/:tournamentSlug', title: 'pageTitle.tournamentResults', component: CustomTotvResultsComponent },
   {
     path: '**',
     redirectTo: ({ queryParams, url }) => {

@@ -6,12 +6,14 @@ import { AdminGuard } from '#app/shell/routes/route-guards';
 export const viruRoutes: Routes = [
   {
     path: '',
+    title: 'pageTitle.tournaments',
     pathMatch: 'full',
     loadComponent: () =>
       import('#app/tournaments/pupil/viru-page.component').then((module) => module.ViruPageComponent),
   },
   {
     path: 'builder',
+    title: 'pageTitle.eventBuilder',
     canActivate: [AdminGuard],
     canDeactivate: [unsavedGuard],
     loadComponent: () => import('./builder/viru-builder.component').then((module) => module.ViruBuilderComponent),

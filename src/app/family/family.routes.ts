@@ -7,16 +7,30 @@ const learners = () => import('./manage/family-page.component').then((module) =>
 /** The page on which the members of a family choose who plays. */
 export const familyPortal: Route = {
   path: '',
+  title: 'pageTitle.switchUser',
   pathMatch: 'full',
   loadComponent: () => import('./portal/family-portal.component').then((module) => module.FamilyPortalComponent),
 };
 
 /** The pages for the adults of a family's or tutor's account. */
 export const familyRoutes: Routes = [
-  { path: 'manage/:tab', canActivate: [ManagerGuard], canDeactivate: [unsavedGuard], loadComponent: learners },
-  { path: 'manage', canActivate: [ManagerGuard], canDeactivate: [unsavedGuard], loadComponent: learners },
+  {
+    path: 'manage/:tab',
+    title: 'pageTitle.users',
+    canActivate: [ManagerGuard],
+    canDeactivate: [unsavedGuard],
+    loadComponent: learners,
+  },
+  {
+    path: 'manage',
+    title: 'pageTitle.users',
+    canActivate: [ManagerGuard],
+    canDeactivate: [unsavedGuard],
+    loadComponent: learners,
+  },
   {
     path: 'settings',
+    title: 'pageTitle.settings',
     canActivate: [ManagerGuard],
     loadComponent: () =>
       import('./settings/family-settings.component').then((module) => module.FamilySettingsComponent),
@@ -26,12 +40,14 @@ export const familyRoutes: Routes = [
 
 export const helpRoute: Route = {
   path: 'help',
+  title: 'pageTitle.help',
   loadComponent: () => import('./help/help.component').then((module) => module.HelpComponent),
 };
 
 /** The page on which a pupil moves to another school or home. */
 export const teleportRoute: Route = {
   path: 'teleport',
+  title: 'pageTitle.teleport',
   canActivate: [LoggedInGuard, LearnerGuard],
   loadComponent: () => import('./transfer/transfer.component').then((module) => module.TransferComponent),
 };

@@ -5,6 +5,7 @@ import { IconService } from '#app/kit/dv/icons/icon.service';
 import { baselineReportRoute } from './baseline-report.route';
 import { openGameGuard } from './hub/open-game.guard';
 import { hubPage } from './hub-pages';
+import { gameTitle, listTitle } from './hub-titles';
 import { modeRoutes } from './mode.routes';
 
 /** The hub with its pictures, fetched while a pupil still types the password. */
@@ -20,16 +21,18 @@ export const gameRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'home' },
   {
     path: 'home',
+    title: 'pageTitle.play',
     data: { preload: true },
     loadComponent: hub,
     children: [
       { path: '', pathMatch: 'full', data: { preload: true }, loadComponent: hubPage.home },
-      { path: 'list/:filter', loadComponent: hubPage.list },
-      { path: ':gameId', loadComponent: hubPage.info },
+      { path: 'list/:filter', title: listTitle, loadComponent: hubPage.list },
+      { path: ':gameId', title: gameTitle, loadComponent: hubPage.info },
     ],
   },
   {
     path: 'new-baseline',
+    title: 'pageTitle.newGig',
     loadComponent: () => import('./modes/gig/baseline-new.component').then((module) => module.BaselineNewComponent),
   },
   baselineReportRoute,

@@ -9,33 +9,40 @@ const mtc = () => import('#app/play/modes/check/mtc.component').then((module) =>
 const gamePages: Record<PlayGameId, Route> = {
   garage: {
     path: 'garage',
+    title: 'PLAY.gameModeTitle.garage',
     loadComponent: () => import('#app/play/modes/garage/garage.component').then((module) => module.GarageComponent),
   },
   studio: {
     path: 'studio',
+    title: 'PLAY.gameModeTitle.studio',
     loadComponent: () => import('#app/play/modes/studio/studio.component').then((module) => module.StudioComponent),
   },
   jamming: {
     path: 'jamming',
+    title: 'PLAY.gameModeTitle.jammin',
     loadComponent: () => import('#app/play/modes/jamming/jammin.component').then((module) => module.JamminComponent),
   },
   gig: {
     path: 'baseline',
+    title: 'PLAY.gameModeTitle.gig',
     loadComponent: () => import('#app/play/modes/gig/baseline.component').then((module) => module.BaselineComponent),
   },
   festival: {
     path: 'festival',
+    title: 'PLAY.gameModeTitle.festival',
     loadComponent: () =>
       import('#app/play/modes/festival/festival.component').then((module) => module.FestivalComponent),
   },
-  arena: { path: 'arena', loadComponent: arena },
+  arena: { path: 'arena', title: 'PLAY.gameModeTitle.arena', loadComponent: arena },
   soundcheck: {
     path: 'soundcheck',
+    title: 'PLAY.gameModeTitle.soundcheck',
     loadComponent: () =>
       import('#app/play/modes/soundcheck/soundcheck.component').then((module) => module.SoundcheckComponent),
   },
   vorlslam: {
     path: 'vorlslam',
+    title: 'PLAY.gameModeTitle.vorlslam',
     children: [
       { path: 'new/:studentId', loadComponent: dual },
       { path: ':id', loadComponent: dual },
@@ -46,12 +53,13 @@ const gamePages: Record<PlayGameId, Route> = {
 /** The pages of the game modes, below "play" in the game area. */
 export const modeRoutes: Routes = [
   ...Object.values(gamePages),
-  { path: 'arena/:type', loadComponent: arena },
+  { path: 'arena/:type', title: 'PLAY.gameModeTitle.arena', loadComponent: arena },
   {
     path: 'spectate/:mode/:stageTs',
+    title: 'pageTitle.spectate',
     loadComponent: () =>
       import('#app/play/modes/spectate/view-multiplayer.component').then((module) => module.ViewMultiplayerComponent),
   },
-  { path: 'mtc', loadComponent: mtc },
-  { path: 'mtc/:type', loadComponent: mtc },
+  { path: 'mtc', title: 'pageTitle.check', loadComponent: mtc },
+  { path: 'mtc/:type', title: 'pageTitle.check', loadComponent: mtc },
 ];

@@ -131,6 +131,24 @@ describe('routes', () => {
     expect(emptyFrames(appRoutes)).toEqual(['/school/teacher']);
   });
 
+  it('titles every page', async () => {
+    const untitled = async (routes: Routes, above = ''): Promise<string[]> => {
+      const found = await Promise.all(
+        routes.map(async (route) => {
+          const address = `${above}/${route.path ?? ''}`;
+          if (route.title || route.redirectTo !== undefined) return [];
+          const load = route.loadChildren as (() => Promise<Routes>) | undefined;
+          const children = [...(route.children ?? []), ...((await load?.()) ?? [])];
+          const isPage = (route.component || route.loadComponent) && !children.length;
+          return [...(isPage ? [address] : []), ...(await untitled(children, address))];
+        }),
+      );
+      return found.flat();
+    };
+    // The start page keeps the title of the document.
+    expect(await untitled(appRoutes)).toEqual(['/public//', '/public//login/:orgid']);
+  });
+
   describe('daily limit', () => {
     beforeEach(() => {
       [secondsPlayed, openFor] = [1200, null];

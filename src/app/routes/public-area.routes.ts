@@ -30,6 +30,7 @@ export const publicAreaRoutes: Routes = [
           },
           {
             path: 'reset',
+            title: 'pageTitle.reset',
             loadComponent: () => import('#app/shell/support/reset.component').then((module) => module.ResetComponent),
           },
           { path: 'subscription', ...subscriptionRoutes },
@@ -43,6 +44,7 @@ export const publicAreaRoutes: Routes = [
       },
       {
         path: 'info',
+        title: 'pageTitle.diagnostics',
         pathMatch: 'full',
         loadComponent: () =>
           import('#app/shell/support/diagnostic.component').then((module) => module.DiagnosticComponent),

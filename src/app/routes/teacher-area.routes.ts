@@ -11,12 +11,12 @@ const home = () => import('#app/shell/manage/teacher-home.component').then((modu
  * standing here; more exact addresses come first.
  */
 const pages: Routes = [
-  { path: 'qlvo/dashboard', loadComponent: home },
-  { path: 'qlvo/mat/stats', loadComponent: home },
+  { path: 'qlvo/dashboard', title: 'pageTitle.dashboard', loadComponent: home },
+  { path: 'qlvo/mat/stats', title: 'pageTitle.statistics', loadComponent: home },
   { path: 'qlvo/online/tournaments', ...teacherBattles },
   { path: 'qlvo/mat/tournaments', ...teacherBattles },
   { ...downloadsRoute, path: 'qlvo/resources/downloads' },
-  { path: 'cogwick/dashboard', loadComponent: home },
+  { path: 'cogwick/dashboard', title: 'pageTitle.dashboard', loadComponent: home },
   { path: 'manage/subscriptions', pathMatch: 'full', redirectTo: 'manage/subscriptions/overview' },
   { path: 'manage/subscriptions', ...subscriptionRoutes },
 ];

@@ -8,6 +8,7 @@ export const accountRoute: Route = {
     { path: '', pathMatch: 'full', redirectTo: 'details' },
     {
       path: ':subid',
+      title: 'pageTitle.account',
       loadComponent: () => import('./user-page/user-page.component').then((module) => module.UserPageComponent),
     },
   ],
@@ -19,13 +20,15 @@ const setup = () => import('./setup/main.component').then((module) => module.Mai
 export const setupSteps: Routes = [
   ...['', 'welcome', 'password', 'details', 'parentinfo', 'timestables', 'invite'].map((path): Route => ({
     path,
+    title: 'pageTitle.setup',
     loadComponent: setup,
   })),
-  { path: 'vorlname', canActivate: [vorlnameStepGuard], loadComponent: setup },
+  { path: 'vorlname', title: 'pageTitle.setup', canActivate: [vorlnameStepGuard], loadComponent: setup },
 ];
 
 /** Where pupils are sent when their time for the day is up. */
 export const timeUpRoute: Route = {
   path: '',
+  title: 'pageTitle.timeUp',
   loadComponent: () => import('./wellbeing/time-up.component').then((module) => module.TimeUpComponent),
 };

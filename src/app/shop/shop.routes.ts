@@ -7,8 +7,12 @@ const ownBands = () => import('./bands/user-bands.component').then((module) => m
  * answer for "account/bands".
  */
 export const shopRoutes: Routes = [
-  { path: 'shop', loadComponent: () => import('./page/shop2.page').then((module) => module.Shop2Page) },
+  {
+    path: 'shop',
+    title: 'pageTitle.shop',
+    loadComponent: () => import('./page/shop2.page').then((module) => module.Shop2Page),
+  },
   { path: 'band', loadChildren: () => import('./bands/band.routes').then((module) => module.bandRoutes) },
-  { path: 'bands', loadComponent: ownBands },
-  { path: 'account/bands', loadComponent: ownBands },
+  { path: 'bands', title: 'pageTitle.classes', loadComponent: ownBands },
+  { path: 'account/bands', title: 'pageTitle.classes', loadComponent: ownBands },
 ];

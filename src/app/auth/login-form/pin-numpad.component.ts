@@ -73,6 +73,13 @@ export class PinNumpadComponent {
       this.keyboardDel();
       return;
     }
+    // Once the PIN is complete, a drawn digit that has kept the focus has nothing left to do.
+    const control = event.target instanceof Element && event.target.closest('button, a');
+    if (event.key === 'Enter' && !this.disabled() && (!control || control.matches('[data-digit]'))) {
+      event.preventDefault();
+      this.keyboardEnter();
+      return;
+    }
     const digit = this.digitOf(event);
     if (digit !== undefined) this.processInput(keypadKeys[digit]);
   }

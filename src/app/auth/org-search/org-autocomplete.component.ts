@@ -90,6 +90,15 @@ export class OrgAutocompleteComponent {
     () => this.showSearchInList() && this.text().length > this.minLength && this.found()?.length !== 1,
   );
 
+  /** Key of the text that says why the list is empty; empty where it isn't. */
+  protected readonly withoutSchools = computed(() => {
+    const text = this.text();
+    if (!text) return '';
+    if (text.length < this.minLength) return 'LOGIN.orgAutoComplete.keepTyping';
+    if (!this.found()) return 'LOGIN.orgAutoComplete.failed';
+    return this.found()?.length ? '' : 'LOGIN.orgAutoComplete.nothingFound';
+  });
+
   /** What to search for. It is compared by content, since hosts may hand over a new list that says the same. */
   private readonly options = computed(
     () => ({

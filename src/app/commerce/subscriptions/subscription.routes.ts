@@ -13,26 +13,29 @@ const signInLink = () =>
 export const routes: Routes = [
   {
     path: 'trust',
+    title: 'pageTitle.subscriptions',
     canActivate: [LoggedInGuard, ManagerGuard],
     loadComponent: () =>
       import('./pages/trust/subscription-trust.component').then((module) => module.SubscriptionTrustComponent),
   },
   {
     path: '',
+    title: 'pageTitle.subscribe',
     pathMatch: 'full',
     loadComponent: () =>
       import('./pages/landing/subscription-home.component').then((module) => module.SubscriptionHomeComponent),
   },
   {
     path: 'overview',
+    title: 'pageTitle.subscription',
     canActivate: [LoggedInGuard, ManagerGuard],
     loadComponent: () =>
       import('./pages/overview/subscription-overview.component').then((module) => module.SubscriptionOverviewComponent),
   },
-  { path: 'retrial/:retrialToken/s/:service/r/:redirect', loadComponent: signInLink },
-  { path: 'retrial/:retrialToken/s/:service', loadComponent: signInLink },
-  { path: 'jwt/:jwtToken', loadComponent: signInLink },
-  { path: ':type', loadComponent: form },
-  { path: ':type/org/:orgid', loadComponent: form },
-  { path: ':type/:orgid', loadComponent: form },
+  { path: 'retrial/:retrialToken/s/:service/r/:redirect', title: 'pageTitle.signIn', loadComponent: signInLink },
+  { path: 'retrial/:retrialToken/s/:service', title: 'pageTitle.signIn', loadComponent: signInLink },
+  { path: 'jwt/:jwtToken', title: 'pageTitle.signIn', loadComponent: signInLink },
+  { path: ':type', title: 'pageTitle.subscribe', loadComponent: form },
+  { path: ':type/org/:orgid', title: 'pageTitle.subscribe', loadComponent: form },
+  { path: ':type/:orgid', title: 'pageTitle.subscribe', loadComponent: form },
 ];

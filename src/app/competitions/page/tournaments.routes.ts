@@ -24,6 +24,7 @@ const customCompetitions: ResolveFn<ViruEvent[] | undefined> = ({ queryParamMap 
 };
 
 const page = {
+  title: 'pageTitle.tournaments',
   loadComponent: () => import('./tournaments-page.component').then((module) => module.TournamentsPageComponent),
   resolve: { customCompetitions },
 };
@@ -44,8 +45,8 @@ const builder = {
 
 /** The page of tournaments for teachers of schools and trusts. */
 export const routes: Routes = [
-  { path: 'vivovo-vo-vuz-udore/builder', ...builder },
-  { path: 'vivovo-vo-vuz-udore/builder/:id', ...builder },
+  { path: 'vivovo-vo-vuz-udore/builder', title: 'pageTitle.newBattle', ...builder },
+  { path: 'vivovo-vo-vuz-udore/builder/:id', title: 'pageTitle.editBattle', ...builder },
   { path: '', ...page },
   { path: ':type', ...page },
   { path: ':type/:tab', ...page },

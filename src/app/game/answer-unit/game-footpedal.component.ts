@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   afterRenderEffect,
   Component,
   computed,
@@ -12,7 +13,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
-import { TranslatePipe } from '@ngx-translate/core';
+import { translate, TranslatePipe } from '@ngx-translate/core';
 import { afterFrame } from '#app/core/display/frames';
 import { UserService } from '#app/core/domain/users/user.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -35,6 +36,7 @@ import { secondPress } from '#app/kit/presses/press-guard';
 import { classicFrame, fitted, questionsFrame } from './frame-drawing';
 import { GameBackgroundJammingComponent } from './game-background-jamming.component';
 import { GameKeypadBackgroundComponent } from './game-keypad-background.component';
+import { ToldOutcomeComponent } from './told-outcome.component';
 import { SpokenAnswers } from './spoken-answers';
 import { TypedAnswer } from './typed-answer';
 
@@ -53,17 +55,25 @@ import { TypedAnswer } from './typed-answer';
     GameNumpadComponent,
     GameNumpadMobileComponent,
     MatButton,
+    ToldOutcomeComponent,
     TranslatePipe,
   ],
   templateUrl: './game-footpedal.component.html',
   styleUrl: './game-footpedal.component.scss',
   hostDirectives: [PanelLookDirective],
   // A press leaves the focus where it is, so that Enter sends the answer instead of pressing the same button again.
-  host: { '(mousedown)': '$event.preventDefault()' },
+  host: {
+    // With this role, screen readers pass digits on to the game, as long as it has the focus.
+    role: 'application',
+    tabindex: '-1',
+    '[attr.aria-label]': 'label()',
+    '(mousedown)': '$event.preventDefault()',
+  },
 })
 export class GameFootpedalComponent {
   protected readonly store = inject(AppStore);
   private readonly play2Store = inject(Play2Store);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly numpad = inject(NumpadService);
 
   readonly game = input.required<RunningGame>();
@@ -75,6 +85,7 @@ export class GameFootpedalComponent {
   readonly height = input<number>();
   readonly width = input<number>();
 
+  protected readonly label = translate('PLAY.game.answerUnit');
   protected readonly KeypadMode = KeypadMode;
   protected readonly mode = computed(() => keypadModeOf(this.gamemode().slug));
   protected readonly frame = computed(() => {
@@ -167,6 +178,9 @@ export class GameFootpedalComponent {
     afterRenderEffect(() => {
       if (this.mayAdvance()) this.nextButton()?.nativeElement.focus();
     });
+    afterNextRender(() => {
+      if (!document.querySelector('mat-dialog-container') && !this.waiting()) this.takeFocus();
+    });
     inject(UserService)
       .numpadInverted$.pipe(takeUntilDestroyed())
       .subscribe((inverted) => this.inverted.set(inverted));
@@ -195,6 +209,11 @@ export class GameFootpedalComponent {
     this.game().advanceQuestion$?.next(true);
     this.game().advanceQuestion$?.next(false);
     this.spoken.advanced();
+    this.takeFocus();
+  }
+
+  private takeFocus(): void {
+    this.host.focus({ preventScroll: true });
   }
 
   /** The engine notes how the answer was given before it judges it. */

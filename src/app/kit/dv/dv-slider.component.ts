@@ -8,6 +8,7 @@ import {
   input,
   linkedSignal,
   type OnInit,
+  signal,
   type TemplateRef,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -52,6 +53,8 @@ export class DvSliderComponent<Item> implements OnInit {
     source: this.items,
     computation: ({ length }, previous) => Math.max(0, Math.min(previous?.value ?? 0, length - 1)),
   });
+  /** While the slides move by themselves, nobody is told of each. */
+  protected readonly moves = signal(false);
   private interacted = false;
   private timer: ReturnType<typeof setInterval> | undefined;
   private touchStart = 0;
@@ -83,6 +86,7 @@ export class DvSliderComponent<Item> implements OnInit {
   startAutoplay(): void {
     const takenOver = this.interacted && this.autoplayDisableOnInteraction();
     if (takenOver || this.still || !this.autoplayDelay() || this.timer) return;
+    this.moves.set(true);
     this.timer = setInterval(() => {
       // A slide that holds the keyboard's focus stays: it would take the focus away with it.
       if (!this.host.querySelector('.slide :focus')) this.next();
@@ -92,6 +96,7 @@ export class DvSliderComponent<Item> implements OnInit {
   stopAutoplay(): void {
     clearInterval(this.timer);
     this.timer = undefined;
+    this.moves.set(false);
   }
 
   /** Every move that the user makes goes through here. */

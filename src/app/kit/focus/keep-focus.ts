@@ -53,7 +53,12 @@ export function keepFocus(application: ApplicationRef): void {
 
   const onKey = ({ key, target }: KeyboardEvent) => {
     pointed = false;
-    if ((key === 'Enter' || key === ' ') && target instanceof Element && target !== document.body)
+    if (
+      (key === 'Enter' || key === ' ') &&
+      target instanceof Element &&
+      target !== document.body &&
+      !target.closest(takesAllKeys)
+    )
       known = new Set(document.querySelectorAll(controls));
   };
 

@@ -124,8 +124,16 @@ export function guardPresses(document: Document): void {
       press.control.dispatchEvent(new MouseEvent('click', event));
   };
 
+  /** The button on which the space bar is being held down: it is pressed once the bar comes up. */
+  let held: EventTarget | null = null;
+
   const onKey = (event: KeyboardEvent) => {
     const { key, target, repeat } = event;
+    if (key === ' ' && repeat && held && held === target) {
+      event.stopImmediatePropagation();
+      return;
+    }
+    held = null;
     const control = controlOf(target);
     const isPress = key === 'Enter' || key === 'Escape' || (key === ' ' && !!control && !isField(target));
     if (!event.isTrusted || !isPress || (key === 'Enter' && target instanceof HTMLTextAreaElement)) {
@@ -134,7 +142,10 @@ export function guardPresses(document: Document): void {
     }
     const isSecond = !!note({ control, at: event.timeStamp, x: 0, y: 0, key }, true);
     const isTooSoon = isSettling(control ?? (target as Element)) && (isSecond || key !== 'Escape');
-    if (!repeat && !isTooSoon) return;
+    if (!repeat && !isTooSoon) {
+      if (key === ' ' && (target as Element).matches('button, summary')) held = target;
+      return;
+    }
     drop(event);
     // Some browsers press a button as the space bar comes up.
     if (key === ' ') target?.addEventListener('keyup', (up) => up.preventDefault(), { once: true });

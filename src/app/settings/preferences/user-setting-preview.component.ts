@@ -1,5 +1,4 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { A11yService } from '#app/core/display/a11y.service';
 import { UserService } from '#app/core/domain/users/user.service';
@@ -19,7 +18,6 @@ import { UserPrivacySettingsComponent } from './user-privacy-settings.component'
   imports: [
     DvSlideToggleComponent,
     LoadExternallyPipe,
-    MatTooltip,
     ThemePickerComponent,
     TranslatePipe,
     UserPrivacySettingsComponent,
@@ -36,12 +34,7 @@ import { UserPrivacySettingsComponent } from './user-privacy-settings.component'
         @if (selected() === hideMe) {
           <qlv-user-privacy-settings />
         } @else {
-          <span
-            #reason="matTooltip"
-            [class.locked]="lockedBecause()"
-            [matTooltip]="lockedBecause() ? (lockedBecause() | translate) : ''"
-            (pointerup)="reason.toggle()"
-          >
+          <span [class.locked]="lockedBecause()">
             <!-- A switch for each setting: one that stayed would keep the position that it was moved to. -->
             @for (id of [selected()]; track id) {
               <dv-slide-toggle
@@ -55,6 +48,9 @@ import { UserPrivacySettingsComponent } from './user-privacy-settings.component'
         }
         <span class="on" [class.unseen]="!entry().value">{{ 'COMMON.on' | translate }}</span>
       </div>
+      @if (lockedBecause(); as reason) {
+        <p class="text-dim">{{ reason | translate }}</p>
+      }
     } @else {
       <qlv-theme-picker (themeUpdated)="saveScheme()" />
     }

@@ -19,9 +19,8 @@ const newSettings: readonly SettingId[] = [SettingId.PlainBackground, SettingId.
     @let state = (entry().value ? 'COMMON.on' : 'COMMON.off') | translate;
     <button
       type="button"
-      role="switch"
       [class.inline]="inline()"
-      [attr.aria-checked]="isSelected()"
+      [attr.aria-expanded]="isSelected()"
       [attr.aria-disabled]="!!disabledBecause()"
       [attr.aria-label]="title + ' - ' + state"
       [matTooltip]="disabledBecause() ? (disabledBecause() | translate) : ''"

@@ -190,7 +190,7 @@ export class UserSettingsComponent {
   }
 
   protected backToRow(): void {
-    this.host.querySelector<HTMLElement>('.list [aria-checked=true]')?.focus();
+    this.host.querySelector<HTMLElement>('.list [aria-expanded=true]')?.focus();
   }
 
   protected onVoiceSelected(name: string): void {

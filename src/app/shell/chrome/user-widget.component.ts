@@ -28,7 +28,6 @@ interface AccountEntry {
   tab: string;
   icon?: string;
   symbol?: string;
-  label: string;
   /** Name in the log for a click on this entry. */
   log?: string;
 }
@@ -89,28 +88,24 @@ export class UserWidgetComponent {
     if (!isRegistered(this.router, this.accountPage())) return [];
     const hasCharts = !store.isFamily && !store.isTutor && (!store.isMerrowin || store.isStudent);
     const all: (AccountEntry | false)[] = [
-      { text: 'userPage.myAccount', tab: 'userPage.myAccount', icon: 'details', label: 'My Account' },
+      { text: 'userPage.myAccount', tab: 'userPage.myAccount', icon: 'details' },
       !store.offline && {
         text: 'userPage.myStatsFix',
         tab: 'userPage.myStats',
         icon: 'bar-chart',
-        label: 'My stats',
         log: 'User stats clicked',
       },
-      !store.offline &&
-        hasCharts && { text: 'COMMON.charts', tab: 'COMMON.charts', icon: 'presentation', label: 'Charts' },
+      !store.offline && hasCharts && { text: 'COMMON.charts', tab: 'COMMON.charts', icon: 'presentation' },
       !store.offline && {
         text: 'userPage.settingsTitle',
         tab: 'userPage.settingsTitle',
         icon: 'cog',
-        label: 'Settings',
       },
       !store.offline &&
         this.wellbeingConfigured() && {
           text: 'studentWellbeing.menuItem',
           tab: 'studentWellbeing.page.tabTitle',
           symbol: 'digital_wellbeing',
-          label: 'Digital Wellbeing',
         },
       !store.offline &&
         store.isStudent &&
@@ -119,7 +114,6 @@ export class UserWidgetComponent {
           text: 'MENU.resources.downloads',
           tab: 'MENU.resources.downloads',
           icon: 'download_grey',
-          label: 'Downloads',
         },
     ];
     return all.filter((entry) => entry !== false);

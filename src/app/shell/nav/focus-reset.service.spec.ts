@@ -1,18 +1,26 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter, Router } from '@angular/router';
+import { provideRouter, Router, TitleStrategy } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
 import { FocusResetService } from './focus-reset.service';
+import { RouteTitle } from './page-title';
 
 @Component({ template: '' })
 class Page {}
 
-it('starts a new page on its toolbar, and leaves the focus alone otherwise', async () => {
-  TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', component: Page }])] });
+it('starts a new page on its main region, which then bears its title, and leaves the focus alone otherwise', async () => {
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter([{ path: '**', title: 'Shop', component: Page }]),
+      provideTranslateService(),
+      { provide: TitleStrategy, useExisting: RouteTitle },
+    ],
+  });
   const router = TestBed.inject(Router);
   document.body.innerHTML =
     '<qlv-toolbar-student><button></button></qlv-toolbar-student><div role="main"><button></button><input /><a href="/"></a></div>' +
     '<div role="dialog"><button></button></div>';
-  const [toolbar, menu, , button, field, link, , answer] = document.body.querySelectorAll<HTMLElement>('*');
+  const [, menu, main, button, field, link, , answer] = document.body.querySelectorAll<HTMLElement>('*');
   const goFrom = async (element: HTMLElement, url: string, atOnceTo?: HTMLElement) => {
     element.focus();
     await router.navigateByUrl(url);
@@ -22,13 +30,15 @@ it('starts a new page on its toolbar, and leaves the focus alone otherwise', asy
   };
   TestBed.inject(FocusResetService).init();
 
-  expect(await goFrom(button, '/one')).toBe(toolbar);
-  expect(toolbar.hasAttribute('tabindex')).toBe(false);
+  expect(await goFrom(button, '/one')).toBe(main);
+  expect(main.getAttribute('aria-label')).toBe('Shop');
+  button.focus();
+  expect(main.hasAttribute('tabindex') || main.hasAttribute('aria-label')).toBe(false);
   expect(await goFrom(button, '/one?t=charts')).toBe(button);
   expect(await goFrom(field, '/two')).toBe(field);
   expect(await goFrom(button, '/three', link)).toBe(link);
   expect(await goFrom(button, '/four', menu)).toBe(menu);
-  expect(await goFrom(menu, '/five')).toBe(toolbar);
+  expect(await goFrom(menu, '/five')).toBe(main);
   expect(await goFrom(button, '/six', answer)).toBe(answer);
   expect(await goFrom(answer, '/seven')).toBe(answer);
   document.body.innerHTML = '';

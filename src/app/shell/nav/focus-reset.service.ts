@@ -1,6 +1,7 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { filter } from 'rxjs';
+import { PageTitle } from './page-title';
 
 /** Milliseconds that a new page has to put the focus into a field of its own. */
 const SETTLE_MS = 100;
@@ -11,11 +12,15 @@ const PAGE = 'main, [role="main"]';
 /** Whoever types goes on typing, and an open dialog keeps the focus. */
 const KEEPS_FOCUS = 'input, textarea, select, [contenteditable="true"], [role="dialog"], [role="alertdialog"]';
 
-/** Starts every new page with the keyboard focus on its toolbar. */
+/**
+ * Starts every new page with the keyboard focus on its main region, which then bears the page's title: a screen reader
+ * says which page has opened, and Tab leads to its first control.
+ */
 @Service()
 export class FocusResetService {
   private readonly router = inject(Router);
   private readonly document = inject(DOCUMENT);
+  private readonly title = inject(PageTitle);
 
   init(): void {
     let path = pathOf(this.router.url);
@@ -34,11 +39,17 @@ export class FocusResetService {
       if (activeElement?.closest(KEEPS_FOCUS)) return;
       // Whoever has moved the focus in the new page already would lose the next key.
       if (activeElement !== focusedBefore && activeElement?.closest(`${PAGE}, ${TOOLBARS}`)) return;
-      const toolbar = this.document.querySelector<HTMLElement>(TOOLBARS);
-      if (!toolbar) return;
-      toolbar.setAttribute('tabindex', '-1');
-      toolbar.focus({ preventScroll: this.router.url.includes('#') });
-      toolbar.removeAttribute('tabindex');
+      const page = this.document.querySelector<HTMLElement>(PAGE);
+      if (!page) return;
+      if (!this.router.url.includes('#')) (this.document.querySelector(TOOLBARS) ?? page).scrollIntoView?.();
+      page.tabIndex = -1;
+      if (this.title.page()) page.setAttribute('aria-label', this.title.page());
+      page.focus({ preventScroll: true });
+      const leave = () => {
+        page.removeAttribute('tabindex');
+        page.removeAttribute('aria-label');
+      };
+      page.addEventListener('blur', leave, { once: true });
     }, SETTLE_MS);
   }
 }

@@ -11,6 +11,7 @@ import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { injectLateSound } from '#app/play/hub/home/late-sound';
 import { hubHome } from '#app/play/hub/hub-home';
 import { openOnlinePage } from '#app/play/hub/open-online-page';
+import { titlePage } from '#app/shell/nav/page-title';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { ChartsTableComponent } from '#app/stats/charts/charts-table.component';
 import { GalleryComponent } from './gallery.component';
@@ -65,6 +66,7 @@ export class UserBandComponent {
   });
 
   constructor() {
+    titlePage(() => this.band()?.name);
     const router = inject(Router);
     effect(() => {
       if (this.band() === null && !this.isHomeAccount) {

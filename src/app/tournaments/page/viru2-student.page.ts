@@ -11,6 +11,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { titlePage } from '#app/shell/nav/page-title';
 import { Viru2Service } from '#app/tournaments/data/viru2.service';
 import { Viru2PageComponent } from './viru2-page.component';
 
@@ -76,6 +77,7 @@ export class Viru2StudentPage {
   protected readonly viru = resource({ params: this.id, loader: ({ params }) => this.find(params) });
 
   constructor() {
+    titlePage(() => (this.viru.hasValue() ? this.viru.value()?.name : null));
     this.store.customToolbar = true;
     inject(DestroyRef).onDestroy(() => (this.store.customToolbar = false));
   }

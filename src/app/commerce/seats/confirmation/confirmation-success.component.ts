@@ -2,6 +2,7 @@ import { Component, computed, input, output } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '#env';
+import { ToldDirective } from '#app/kit/focus/told.directive';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import type { ConfirmationConfig } from '#app/commerce/seats/product-config';
 import { PurchaseIntent, PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
@@ -16,7 +17,7 @@ interface Wording {
 /** The last screen of a purchase: what has been bought, what comes next, and the button that leads there. */
 @Component({
   selector: 'qlv-confirmation-success',
-  imports: [DvIconComponent, MatProgressSpinner, TranslatePipe],
+  imports: [DvIconComponent, MatProgressSpinner, ToldDirective, TranslatePipe],
   templateUrl: './confirmation-success.component.html',
   styleUrl: './confirmation-success.component.scss',
 })

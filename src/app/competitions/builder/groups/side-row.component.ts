@@ -1,5 +1,4 @@
 import { Component, computed, input, output, signal } from '@angular/core';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CompetitionGroupCount } from '#app/core/net/endpoints/competition/competition-records';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -8,12 +7,12 @@ import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.compo
 /** A class, a year group or a custom group that can be made a side of a battle. */
 @Component({
   selector: 'qlv-side-row',
-  imports: [DvIconComponent, DvSlideToggleComponent, MatTooltip, TranslatePipe],
+  imports: [DvIconComponent, DvSlideToggleComponent, TranslatePipe],
   template: `
     <div class="line">
       <!-- A side that has lost its members can still be taken out. -->
       <!-- eslint-disable-next-line @angular-eslint/template/label-has-associated-control -- the switch is a button -->
-      <label matTooltipPosition="after" [matTooltip]="userCount() ? '' : ('competition.groupHasNoUsers' | translate)">
+      <label>
         <dv-slide-toggle
           [ariaLabel]="name()"
           [checked]="chosen()"
@@ -25,7 +24,9 @@ import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.compo
         }
         <span [class.text-dim]="!userCount()">{{ name() }}</span>
       </label>
-      @if (showCount()) {
+      @if (!userCount()) {
+        <span class="count text-dim">{{ 'competition.groupHasNoUsers' | translate }}</span>
+      } @else if (showCount()) {
         <span class="count text-dim">{{ 'competition.users' | translate: { count: userCount() } }}</span>
       }
       @if (expandable()) {

@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, ElementRef, inject } from '@angular/core';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
 import { PlayService } from '#app/game/engine/play.service';
@@ -16,6 +16,7 @@ import { drawPad } from './pad-drawing';
 export class GameNumpadComponent extends Numpad {
   private readonly store = inject(AppStore);
   private readonly play = inject(PlayService);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly isMacOrSafari = inject(MobileService).isMacOrSafari();
 
   protected readonly drawing = drawPad({
@@ -53,8 +54,7 @@ export class GameNumpadComponent extends Numpad {
   protected override submit(): boolean {
     const submitted = super.submit();
     // With the focus still on a digit of the pad, the next Enter would press that digit.
-    const focused = document.activeElement;
-    if (submitted && (focused instanceof HTMLElement || focused instanceof SVGElement)) focused.blur();
+    if (submitted) this.host.closest<HTMLElement>('[role=application]')?.focus({ preventScroll: true });
     return submitted;
   }
 }

@@ -33,6 +33,8 @@ type KeyName = (typeof KeyName)[keyof typeof KeyName];
 const longestAnswer = 4;
 /** Milliseconds. */
 const keyVibration = 30;
+/** Milliseconds after a finger has left a key within which the browser tells of its click. */
+const CLICK_AFTER_MS = 500;
 
 /**
  * The answer so far, which the pad shares with the answer unit. Both write the same signal, so that a quick key needn't
@@ -71,6 +73,9 @@ export abstract class Numpad {
   /** How far the digits stand below the middle of their keys, in units of the drawing. */
   protected readonly labelShift: () => number = () => 0;
 
+  /** When a finger or the mouse last touched a key, whose click is still to come. */
+  private pointedAt = -Infinity;
+
   constructor() {
     const mobile = inject(MobileService);
     const renderer = inject(Renderer2);
@@ -82,6 +87,7 @@ export abstract class Numpad {
       renderer.listen(this.element, 'keydown', (event) => this.focusedKey(event)),
       renderer.listen(this.element, 'pointerdown', (event) => this.pressed(event)),
       renderer.listen(this.element, 'lostpointercapture', (event) => this.lifted(event)),
+      renderer.listen(this.element, 'click', (event) => this.clicked(event)),
       renderer.listen(this.element, 'touchstart', (event) => mobile.preventZoom(event)),
     ];
     inject(DestroyRef).onDestroy(() => ends.forEach((end) => end()));
@@ -90,6 +96,7 @@ export abstract class Numpad {
   private pressed(event: PointerEvent): void {
     const key = keyAt(event.target);
     if (!key || event.button) return;
+    this.pointedAt = event.timeStamp;
     this.press(padKey(key));
     // The key stays down until this finger is lifted, even when it slides off the key.
     key.setPointerCapture(event.pointerId);
@@ -97,7 +104,18 @@ export abstract class Numpad {
   }
 
   private lifted(event: PointerEvent): void {
+    this.pointedAt = event.timeStamp;
     keyAt(event.target)?.classList.remove('active');
+  }
+
+  /** Screen readers and speech control click without a pointer. */
+  private clicked(event: MouseEvent): void {
+    const key = keyAt(event.target);
+    const ownClick = event.timeStamp - this.pointedAt < CLICK_AFTER_MS;
+    this.pointedAt = -Infinity;
+    if (!key || ownClick) return;
+    key.classList.remove('active');
+    this.press(padKey(key));
   }
 
   /** Handles the keyboard while a key of the pad has the focus. */

@@ -1,4 +1,15 @@
-import { Component, computed, DOCUMENT, inject, input, output, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DOCUMENT,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -7,6 +18,7 @@ import type { UserResults } from '#app/game/engine/running/running-game';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { ToldDirective } from '#app/kit/focus/told.directive';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { ToFixedPipe } from '#app/kit/pipes/to-fixed.pipe';
 import { GameQuestionsListDialogComponent } from './game-questions-list-dialog.component';
@@ -23,6 +35,7 @@ const characters = ['Air', 'Alto', 'Tev', 'Dazzle', 'Electra', 'Groove', 'Pop', 
     LoadExternallyPipe,
     LoadingComponent,
     ToFixedPipe,
+    ToldDirective,
     TranslatePipe,
   ],
   templateUrl: './game-results-details.component.html',
@@ -46,6 +59,7 @@ export class GameResultsDetailsComponent {
   readonly back = output();
   readonly startGig = output();
 
+  private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
   protected readonly infoShown = signal(false);
   protected readonly character = signal(randomCharacter());
 
@@ -71,7 +85,12 @@ export class GameResultsDetailsComponent {
   });
 
   constructor() {
-    inject(DOCUMENT).defaultView?.scrollTo({ top: 0 });
+    const document = inject(DOCUMENT);
+    document.defaultView?.scrollTo({ top: 0 });
+    // The game had the focus. Whoever still types presses nothing here.
+    afterNextRender(() => {
+      if (document.activeElement === document.body) this.heading().nativeElement.focus({ preventScroll: true });
+    });
   }
 
   toggleInfo(): void {

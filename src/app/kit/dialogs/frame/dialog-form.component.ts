@@ -6,6 +6,7 @@ import { MatProgressBar } from '@angular/material/progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { ChosenFocusDirective } from './chosen-focus.directive';
+import { DialogTextDirective } from './dialog-text.directive';
 import { DialogToolbarComponent } from './dialog-toolbar.component';
 
 /**
@@ -14,7 +15,15 @@ import { DialogToolbarComponent } from './dialog-toolbar.component';
  */
 @Component({
   selector: 'qlv-dialog-form',
-  imports: [DialogToolbarComponent, MatButton, MatDialogTitle, MatProgressBar, ScrollAreaDirective, TranslatePipe],
+  imports: [
+    DialogTextDirective,
+    DialogToolbarComponent,
+    MatButton,
+    MatDialogTitle,
+    MatProgressBar,
+    ScrollAreaDirective,
+    TranslatePipe,
+  ],
   templateUrl: './dialog-form.component.html',
   styleUrl: './dialog-form.component.scss',
   hostDirectives: [ChosenFocusDirective],

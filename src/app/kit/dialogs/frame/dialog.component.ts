@@ -9,6 +9,7 @@ import { action } from '#app/kit/state/action';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { ChosenFocusDirective } from './chosen-focus.directive';
 import type { CsvDownloadSettings } from './csv-download-settings';
+import { DialogTextDirective } from './dialog-text.directive';
 import { DialogToolbarComponent } from './dialog-toolbar.component';
 import { PageToolbarComponent } from './page-toolbar.component';
 
@@ -16,6 +17,7 @@ import { PageToolbarComponent } from './page-toolbar.component';
 @Component({
   selector: 'qlv-dialog',
   imports: [
+    DialogTextDirective,
     DialogToolbarComponent,
     DvIconComponent,
     MatDialogClose,

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MAT_DIALOG_DATA, MatDialogClose, MatDialogTitle } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogTextDirective } from '#app/kit/dialogs/frame/dialog-text.directive';
 import { DialogToolbarComponent } from '#app/kit/dialogs/frame/dialog-toolbar.component';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import type { ConfirmDialogData } from './message-data';
@@ -9,7 +10,15 @@ import type { ConfirmDialogData } from './message-data';
 /** Closes with true or false. Any other way out gives neither, and callers take that for "no". */
 @Component({
   selector: 'qlv-confirm',
-  imports: [DialogToolbarComponent, MatButton, MatDialogClose, MatDialogTitle, ScrollAreaDirective, TranslatePipe],
+  imports: [
+    DialogTextDirective,
+    DialogToolbarComponent,
+    MatButton,
+    MatDialogClose,
+    MatDialogTitle,
+    ScrollAreaDirective,
+    TranslatePipe,
+  ],
   template: `
     <qlv-dialog-toolbar [redToolbar]="!!data.redToolbar">
       <h2 class="title" matDialogTitle>{{ data.title }}</h2>
@@ -17,7 +26,7 @@ import type { ConfirmDialogData } from './message-data';
     @if (data.imageUrl) {
       <img class="picture" [src]="data.imageUrl" alt="" />
     }
-    <div class="body dialog-sm" qlvScrollArea>
+    <div class="body dialog-sm" qlvScrollArea qlvDialogText>
       @if (data.message) {
         <p class="question" [innerHTML]="data.message"></p>
       }

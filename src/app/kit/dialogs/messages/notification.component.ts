@@ -2,12 +2,13 @@ import { Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MAT_DIALOG_DATA, MatDialogClose, MatDialogTitle } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogTextDirective } from '#app/kit/dialogs/frame/dialog-text.directive';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import type { NotificationData } from './message-data';
 
 @Component({
   selector: 'qlv-notification',
-  imports: [DvIconComponent, MatButton, MatDialogClose, MatDialogTitle, TranslatePipe],
+  imports: [DialogTextDirective, DvIconComponent, MatButton, MatDialogClose, MatDialogTitle, TranslatePipe],
   template: `
     <div class="bar" [class.bg-accent-5]="!data.titleToolbarStyling" [style]="data.titleToolbarStyling">
       @if (data.titleIcon) {
@@ -26,7 +27,7 @@ import type { NotificationData } from './message-data';
         </button>
       }
     </div>
-    <div class="body">
+    <div class="body" qlvDialogText>
       @if (data.message) {
         <div [style]="data.styling">
           <p [class]="data.messageClass" [style]="data.messageStyling" [innerHTML]="data.message"></p>

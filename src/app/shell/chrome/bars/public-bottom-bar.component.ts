@@ -82,18 +82,13 @@ import { DisplayOptionsComponent } from '#app/shell/chrome/display-options.compo
       }
     }
     /* Where it would lie over the form, it stands at the end of the page, in the room that the layout keeps for it. */
-    @media (max-width: 799px) {
+    @media (max-width: 799px), (max-height: 520px) {
       :host {
         position: absolute;
       }
     }
     :host-context(.xl-font) {
       position: absolute;
-    }
-    @media (max-height: 520px) {
-      :host {
-        display: none;
-      }
     }
   `,
 })

@@ -13,7 +13,7 @@ import type { PlayedGig } from './gig-evaluation';
   imports: [ChartComponent, TranslatePipe],
   template: `
     @if (games().length) {
-      <qlv-chart type="line" [data]="data()" [options]="options()" [height]="height()" />
+      <qlv-chart type="line" [data]="data()" [description]="description()" [options]="options()" [height]="height()" />
     } @else if (store.offline) {
       <h3>{{ 'COMMON.soundcheckChart.startOffline' | translate }}</h3>
     } @else {
@@ -38,6 +38,11 @@ export class GigChartComponent {
   /** A height in CSS, with its unit. */
   readonly height = input<string>();
 
+  /** What the picture shows, for those who don't see it: each date with its score. */
+  protected readonly description = computed(() => {
+    const { labels = [], datasets } = this.data();
+    return `${datasets[0].label}. ${labels.map((date, at) => `${date}: ${datasets[0].data[at]}`).join(', ')}`;
+  });
   private readonly colours = computed(() => this.chartColours.on(this.theme()));
   protected readonly data = computed((): ChartData => ({
     labels: this.games().map((game) => DateFactory.unix(Number(game.game_created_at)).format('ll')),

@@ -24,7 +24,7 @@ import { generalFailure, type LinkLoginResult, RetrialService } from './retrial.
           @if (outcome.errorDetailKey) {
             <h2>{{ outcome.errorDetailKey | translate }}</h2>
           }
-          <a matButton="filled" routerLink="/auth" aria-label="Login this user">{{ 'COMMON.login' | translate }}</a>
+          <a matButton="filled" routerLink="/auth">{{ 'COMMON.login' | translate }}</a>
         </div>
       }
     </qlv-splash>

@@ -67,7 +67,8 @@ export class TrustSchoolsTableService {
       field,
       headerName,
       width: 105,
-      cellRenderer: ({ value }: ICellRendererParams) => TrustTableService.setCellIcon(value),
+      cellRenderer: ({ value, data }: ICellRendererParams) =>
+        `${TrustTableService.setCellIcon(value)}<span class="sr-only">${this.getSubStatusTooltip(data?.[expiry]) ?? ''}</span>`,
       tooltipValueGetter: ({ data }) => this.getSubStatusTooltip(data?.[expiry]),
     };
   }
