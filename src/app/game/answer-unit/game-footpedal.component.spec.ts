@@ -174,7 +174,7 @@ describe('the answer unit', () => {
     focused.focus();
     press('5', {}, focused);
     expect(press('Enter', {}, focused).defaultPrevented).toBe(true);
-    expect(document.activeElement).toBe(document.body);
+    expect(document.activeElement).toBe(element);
     await pass(1000);
     tap(1);
     expect(press('Enter', { repeat: true }).defaultPrevented).toBe(true);
@@ -228,7 +228,7 @@ describe('the answer unit', () => {
     expect([typed(), sent]).toEqual(['55', []]);
     // From now on Enter sends what is typed.
     tap('enter');
-    expect(document.activeElement).toBe(document.body);
+    expect(document.activeElement).toBe(element);
 
     inverted$.next(true);
     await fixture.whenStable();
