@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import type { LoginSummary } from '#app/core/session/account/session-records';
@@ -94,15 +95,16 @@ export class Auth3Api {
   }
 
   connectNewAccount(serviceId: number | string, token: string): Promise<LoginSummary> {
-    return this.signIn(`service/${serviceId}/connect/new/teacher`, { token });
+    return this.signIn(`service/${serviceId}/connect/new/teacher`, { token }, 'once');
   }
 
   unlockAccount(key: string): Promise<unknown> {
     return this.nest.delete('remove', `auth3/locked/${this.nest.sanitizeUrlSegment(key)}`);
   }
 
-  private signIn(path: string, entries: Record<string, string>): Promise<LoginSummary> {
-    return limited(this.nest.post('once', `auth3/${path}`, entries, withSummary));
+  /** @param effect signing in alone changes nothing: where the answer is lost, the user simply tries again */
+  private signIn(path: string, entries: Record<string, string>, effect: Effect = 'read'): Promise<LoginSummary> {
+    return limited(this.nest.post(effect, `auth3/${path}`, entries, withSummary));
   }
 
   // No screen asks for what follows yet

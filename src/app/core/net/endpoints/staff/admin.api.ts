@@ -74,7 +74,7 @@ export class AdminApi {
 
   /** Signs in as another user. The answer changes the session, which the legacy client sees to. */
   login(val: string): Promise<void> {
-    return this.qlvoApi.call('once', 'Admin', 'login', { val });
+    return this.qlvoApi.call('read', 'Admin', 'login', { val });
   }
 
   defaultTerms(): Promise<DefaultTerms> {
