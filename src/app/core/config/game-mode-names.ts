@@ -1,5 +1,5 @@
-/** What a game mode is called outside the code. Inside, and in saved games, it goes by its slug. */
-interface ModeNames {
+/** What a game mode is called outside the code, where it goes by its slug, and how it is played. */
+interface GameMode {
   /** First segment of the address of its page, below "play"; older calls and sessions know the mode by it too. */
   address: string;
   /** Last part of the keys of its own texts, as in `PLAY.gameModeTitle.…`. */
@@ -9,22 +9,68 @@ interface ModeNames {
   /** Word for the mode's title in each edition; the keys of the title's texts contain it. */
   quilvo: string;
   merrowin: string;
+  /**
+   * What ends a game: a clock, as a multiple of the edition's game length or as the pupil has "chosen"; the last of its
+   * fixed "questions"; or the "player".
+   */
+  end: number | 'chosen' | 'questions' | 'player';
+  /** What a session that a teacher sets for the mode counts. */
+  counts: 'games' | 'minutes';
 }
 
-const check = { letter: 'c', quilvo: 'soundcheck', merrowin: 'timeTrial' } as const;
+const check = { letter: 'c', quilvo: 'soundcheck', merrowin: 'timeTrial', end: 'questions', counts: 'games' } as const;
+const minute = { end: 1, counts: 'minutes' } as const;
 
 const gameModeNames = {
-  garage: { address: 'garage', text: 'garage', letter: 'g', quilvo: 'garage', merrowin: 'practise' },
-  studio: { address: 'studio', text: 'studio', letter: 's', quilvo: 'studio', merrowin: 'status' },
+  garage: {
+    address: 'garage',
+    text: 'garage',
+    letter: 'g',
+    quilvo: 'garage',
+    merrowin: 'practise',
+    end: 'chosen',
+    counts: 'minutes',
+  },
+  studio: { address: 'studio', text: 'studio', letter: 's', quilvo: 'studio', merrowin: 'status', ...minute },
   soundcheck: { address: 'soundcheck', text: 'soundcheck', ...check },
   mtc: { address: 'mtc', text: 'mtc', ...check },
   mtcPractice: { address: 'mtcpractice', text: 'mtcPractice', ...check },
-  festival: { address: 'festival', text: 'festival', letter: 'f', quilvo: 'festival', merrowin: 'worldPlay' },
-  arena: { address: 'arena', text: 'arena', letter: 'a', quilvo: 'arena', merrowin: 'schoolPlay' },
-  vorlslam: { address: 'vorlslam', text: 'vorlslam', letter: 'd', quilvo: 'vorlslams', merrowin: 'headToHead' },
-  gig: { address: 'baseline', text: 'gig', letter: 'b', quilvo: 'baseline', merrowin: 'skillsCheck' },
-  jamming: { address: 'jamming', text: 'jammin', letter: 'j', quilvo: 'jammin', merrowin: 'freeChoice' },
-} as const satisfies Record<string, ModeNames>;
+  festival: {
+    address: 'festival',
+    text: 'festival',
+    letter: 'f',
+    quilvo: 'festival',
+    merrowin: 'worldPlay',
+    ...minute,
+  },
+  arena: { address: 'arena', text: 'arena', letter: 'a', quilvo: 'arena', merrowin: 'schoolPlay', ...minute },
+  vorlslam: {
+    address: 'vorlslam',
+    text: 'vorlslam',
+    letter: 'd',
+    quilvo: 'vorlslams',
+    merrowin: 'headToHead',
+    ...minute,
+  },
+  gig: {
+    address: 'baseline',
+    text: 'gig',
+    letter: 'b',
+    quilvo: 'baseline',
+    merrowin: 'skillsCheck',
+    end: 5,
+    counts: 'games',
+  },
+  jamming: {
+    address: 'jamming',
+    text: 'jammin',
+    letter: 'j',
+    quilvo: 'jammin',
+    merrowin: 'freeChoice',
+    end: 'player',
+    counts: 'games',
+  },
+} as const satisfies Record<string, GameMode>;
 
 export type GameSlug = keyof typeof gameModeNames;
 export type GameLetter = (typeof gameModeNames)[GameSlug]['letter'];
@@ -38,6 +84,13 @@ export const namesOfMode = (slug: GameSlug): (typeof gameModeNames)[GameSlug] =>
 
 /** The slug of the mode that an address, a session or an older call names; a word that names none stays as it is. */
 export const slugOf = (word: string): string => slugs.find((slug) => gameModeNames[slug].address === word) ?? word;
+
+/** The mode that a slug, an address, a session or an older call names. */
+export const modeOf = (word: string): GameMode | undefined =>
+  slugs.includes(slugOf(word) as GameSlug) ? gameModeNames[slugOf(word) as GameSlug] : undefined;
+
+/** Whether the mode is the multiplication check or one that practises it. */
+export const isSoundcheckFamily = (slug: string): boolean => modeOf(slug)?.end === 'questions';
 
 /** The slug of the mode of a saved game, by its letter. */
 export const slugOfGame = (code: string): GameSlug | undefined =>

@@ -54,10 +54,6 @@ export const gulfCountries: readonly string[] = [
   'Oman',
 ];
 
-/** Game slugs that run as a fixed set of questions. */
-const soundcheckFamilySlugs: readonly string[] = ['soundcheck', 'mtc', 'mtcPractice'];
-export const isSoundcheckFamily = (slug: string): boolean => soundcheckFamilySlugs.includes(slug);
-
 // No screen asks for what follows yet
 
 export class AnswerTally {

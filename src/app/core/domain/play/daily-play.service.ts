@@ -1,5 +1,5 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { slugOf } from '#app/core/config/game-mode-names';
+import { modeOf } from '#app/core/config/game-mode-names';
 import { isInSchoolHours, mayBePlayed } from '#app/core/domain/school-hours';
 import { sessionGameType } from '#app/core/domain/session-game-type';
 import type { SessionRecord } from '#app/core/domain/session-record';
@@ -11,8 +11,6 @@ import type { Dayjs } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
 import { serverClock } from '#app/core/state/server-clock';
 
-/** Game modes without a fixed length. */
-const UNTIMED_MODES = new Set(['jamming', 'soundcheck', 'mtc', 'mtcPractice']);
 const ttlMs = 60_000;
 /** How long a game waits for the figures before it starts without them. */
 const patienceMs = 4000;
@@ -66,13 +64,14 @@ export class DailyPlayService {
   /**
    * Adds a finished game to the figures at once, until the server's figure includes it. A limit for outside school
    * doesn't count lessons.
-   * @param seconds how long the game took; it only counts for Jamming
+   * @param seconds how long the game took; it only counts where the player ends it
    */
   notePlayedGame(slug: string, seconds = 0): void {
     if (!this.store.isStudent || !this.limitActive()) return;
     if (this.stats()?.limit.outOfHoursOnly && isInSchoolHours(this.store.org, this.schoolTime())) return;
-    const timed = UNTIMED_MODES.has(slug) ? 0 : this.nominalGameSeconds(slug);
-    const played = slug === 'jamming' ? Math.floor(seconds) : timed;
+    const end = modeOf(slug)?.end;
+    const timed = end === 'questions' ? 0 : this.nominalGameSeconds(slug);
+    const played = end === 'player' ? Math.floor(seconds) : timed;
     if (!(played > 0)) return;
     const serverFigure = this.stats()?.secondsPlayed ?? 0;
     if (serverFigure > this.notedBaseline() + this.notedSeconds()) {
@@ -85,8 +84,9 @@ export class DailyPlayService {
   /** Seconds that a whole game of the mode takes. */
   nominalGameSeconds(slug: string): number {
     const length = this.store.appInfo.gameLength || 60;
-    if (slug === 'garage') return length * (Number(this.store.settings.garageTime) || 1);
-    return slugOf(slug) === 'gig' ? 5 * length : length;
+    const end = modeOf(slug)?.end;
+    if (end === 'chosen') return length * (Number(this.store.settings.garageTime) || 1);
+    return typeof end === 'number' ? end * length : length;
   }
 
   /** Whether a session set by a teacher still lets the pupil play this mode past the limit. */

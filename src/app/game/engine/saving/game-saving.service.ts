@@ -6,7 +6,7 @@ import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';
-import { isSoundcheckFamily } from '#app/core/state/codes';
+import { isSoundcheckFamily } from '#app/core/config/game-mode-names';
 import { serverClock } from '#app/core/state/server-clock';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { StorageService } from '#app/core/storage/storage.service';

@@ -1,4 +1,4 @@
-import { isSoundcheckFamily } from '#app/core/state/codes';
+import { isSoundcheckFamily } from '#app/core/config/game-mode-names';
 
 /** The form of the answer unit, which has a panel and a frame for each. */
 export const KeypadMode = { Classic: 1, Jamming: 2, Soundcheck: 3 } as const;

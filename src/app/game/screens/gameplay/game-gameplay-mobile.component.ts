@@ -1,5 +1,5 @@
 import { Component, computed, type ElementRef, inject, input, viewChild } from '@angular/core';
-import { isSoundcheckFamily } from '#app/core/state/codes';
+import { isSoundcheckFamily } from '#app/core/config/game-mode-names';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { GameFootpedalComponent } from '#app/game/answer-unit/game-footpedal.component';
 import type { KeypadMode } from '#app/game/keypads/numpads/keypad-mode';

@@ -6,7 +6,7 @@ import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';
-import { isSoundcheckFamily } from '#app/core/state/codes';
+import { isSoundcheckFamily } from '#app/core/config/game-mode-names';
 import { latest } from '#app/core/state/latest';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
