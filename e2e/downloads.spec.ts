@@ -31,7 +31,7 @@ test("the service's staff pick a half-term holiday on a calendar", async ({ page
   await term.click();
   const calendar = page.getByRole('region', { name: 'Term 2: Half-term Holiday' });
   for (const day of ['8', '12']) await calendar.getByText(day, { exact: true }).click();
-  await expect(page.getByText('School term dates have been succesfully updated')).toBeVisible();
+  await expect(page.getByText('School term dates have been successfully updated')).toBeVisible();
   await expect(term).toContainText(/Half term: 08\/02\/\d+ - 12\/02/);
   await expectNoBarriers(page);
 });

@@ -24,7 +24,7 @@ test('staff keep marketing codes, see to changed school data, and make a match',
   await expectNoBarriers(page);
   await press(page, 'Match Maker: Captain Cymbal');
   await page.getByRole('radio').first().check();
-  await page.getByRole('combobox', { name: 'Seach a users name or vorlname' }).fill('rook');
+  await page.getByRole('combobox', { name: 'Search a user’s name or vorlname' }).fill('rook');
   await page.getByRole('option', { name: 'Perry Rook' }).click();
   await page.getByRole('radio').last().check();
   await expect(page.getByRole('heading', { name: /^Code: \w+$/ })).toBeVisible();

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { PRODUCT_CONFIG } from './product-config';
+import { PRODUCT_CONFIG } from './seat-product-config';
 import { SeatPurchaseService } from './purchase/seat-purchase.service';
 import { PurchaseOrgType, ServiceType } from './seat-purchase-codes';
 

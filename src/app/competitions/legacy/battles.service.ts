@@ -108,12 +108,12 @@ export class BattlesService {
     return this.cleanCompetitionListData([await this.battlesApi.battleSummary(battleId)])[0];
   }
 
-  async getActiveBattles(): Promise<unknown[]> {
-    return (this.store.groupBattles = await this.battlesApi.active());
+  getActiveBattles(): Promise<unknown[]> {
+    return this.battlesApi.active();
   }
 
-  async getOldBattles(): Promise<unknown[]> {
-    return (this.store.groupBattles = await this.battlesApi.finished());
+  getOldBattles(): Promise<unknown[]> {
+    return this.battlesApi.finished();
   }
 
   isTeacherBattle({ battle_type, battleType }: { battle_type?: Numeric; battleType?: number }): boolean {

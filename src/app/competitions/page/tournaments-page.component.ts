@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, DestroyRef, DOCUMENT, inject, resource, signal } from '@angular/core';
+import { afterNextRender, Component, computed, DOCUMENT, inject, resource, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { MatTabsModule } from '@angular/material/tabs';
 import { ActivatedRoute, type Params, Router } from '@angular/router';
@@ -108,8 +108,6 @@ export class TournamentsPageComponent {
     if (!isTrust(this.store)) this.watchForTour();
 
     inject(DOCUMENT).defaultView?.scrollTo(0, 0);
-    this.store.maxHeightContent = true;
-    inject(DestroyRef).onDestroy(() => (this.store.maxHeightContent = false));
   }
 
   protected refreshEvent(slug: string): void {

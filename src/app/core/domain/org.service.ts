@@ -175,7 +175,7 @@ export class OrgService {
   }
 
   getStatsSettings(): Observable<StatsSettings> {
-    return this.orgApi.statsSettings(this.orgId).pipe(tap((settings) => (this.store.orgStatsSettings = settings)));
+    return this.orgApi.statsSettings(this.orgId);
   }
 
   chartsToggle(showChart: YesNo): Observable<unknown> {

@@ -30,7 +30,7 @@ import { StudentMessageModalComponent } from './student-message-modal.component'
 type Worded<Data> = Omit<Data, keyof Texts> & Texts;
 type Texts = Partial<Record<'title' | 'message' | 'action', Wording>>;
 
-/** The one way in which services and screens talk to the user outside their own templates. */
+/** Talks to the user outside a template: alerts, questions, short notes at the page's edge. */
 @Service()
 export class MessageService {
   private readonly dialog = inject(DialogService);

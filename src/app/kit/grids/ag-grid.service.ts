@@ -85,30 +85,6 @@ export class AgGridService {
     cellClass: [grey, 'column-cell'],
     cellRenderer: nameCell,
   };
-  readonly firstNameCol: ColDef = { ...name, field: 'firstName', headerName: 'First', width: 110, cellClass: grey };
-  readonly lastNameCol: ColDef = {
-    ...name,
-    field: 'lastName',
-    headerName: 'Last',
-    width: 110,
-    cellClass: grey,
-    initialSort: 'asc',
-  };
-  readonly mathsCol: ColDef = {
-    field: 'mathsName',
-    headerName: 'Maths Class',
-    width: 120,
-    filter: false,
-    sortingOrder: ['asc', 'desc'],
-    cellClass: grey,
-  };
-  readonly schoolNameCol: ColDef = {
-    field: 'schoolName',
-    headerName: 'School',
-    width: 120,
-    filter: false,
-    sortingOrder: ['asc', 'desc'],
-  };
 
   /** A column of amounts: grouped digits, these decimals, "-" and the last place for a cell without a number. */
   numberCol(decimals = 0): ColDef {
@@ -138,6 +114,31 @@ export class AgGridService {
   }
 
   // No screen asks for what follows yet
+
+  readonly firstNameCol: ColDef = { ...name, field: 'firstName', headerName: 'First', width: 110, cellClass: grey };
+  readonly lastNameCol: ColDef = {
+    ...name,
+    field: 'lastName',
+    headerName: 'Last',
+    width: 110,
+    cellClass: grey,
+    initialSort: 'asc',
+  };
+  readonly mathsCol: ColDef = {
+    field: 'mathsName',
+    headerName: 'Maths Class',
+    width: 120,
+    filter: false,
+    sortingOrder: ['asc', 'desc'],
+    cellClass: grey,
+  };
+  readonly schoolNameCol: ColDef = {
+    field: 'schoolName',
+    headerName: 'School',
+    width: 120,
+    filter: false,
+    sortingOrder: ['asc', 'desc'],
+  };
 
   /** A username of the first three letters of both names, with a number where it is taken. */
   generateUsername(

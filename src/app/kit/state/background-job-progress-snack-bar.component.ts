@@ -8,7 +8,7 @@ import { BackgroundJobProgressComponent } from './background-job-progress.compon
 /** Milliseconds after which the bar of a job without figures goes by itself. */
 const longestWait = 60_000;
 
-/** Placed by screens that start long jobs on the server: shows their progress in a snack bar. */
+/** Placed by screens that start long jobs, at the service or in the client: shows their progress in a snack bar. */
 // eslint-disable-next-line @angular-eslint/component-selector
 @Component({ selector: 'background-job-progress-snack-bar', template: '' })
 export class BackgroundJobProgressSnackBarComponent {

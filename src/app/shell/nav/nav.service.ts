@@ -106,7 +106,6 @@ export class NavService {
     const { store } = this;
     store.secondNavAllBtn = null;
     store.secondNavStaticLinks = null;
-    store.activeSecondNavBand = null;
     store.showSecondNav = false;
   }
 
@@ -153,7 +152,6 @@ export class NavService {
   // No screen asks for what follows yet
 
   storeActiveBand(band: BandListEntry | null): void {
-    this.store.activeSecondNavBand = band;
     void this.persistActiveClassBand(band);
   }
 

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '#env';
 import { ToldDirective } from '#app/kit/focus/told.directive';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import type { ConfirmationConfig } from '#app/commerce/seats/product-config';
+import type { ConfirmationConfig } from '#app/commerce/seats/seat-product-config';
 import { PurchaseIntent, PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
 
 interface Wording {

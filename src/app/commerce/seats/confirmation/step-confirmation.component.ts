@@ -3,7 +3,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { environment } from '#env';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
-import { CONFIRMATION_CONFIG } from '#app/commerce/seats/product-config';
+import { CONFIRMATION_CONFIG } from '#app/commerce/seats/seat-product-config';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { PurchaseOrgType, PurchaseStatus, ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 import { ConfirmationFailedComponent } from './confirmation-failed.component';

@@ -46,7 +46,6 @@ export class JwtService {
       if (this.userId && (!this.jwt || userId !== this.userId)) this.session++;
       this.jwt = token;
       this.userId = userId;
-      this.store.loginTime = this.clientTimestamp();
     }
     if (!this.isWebBuild) return this.storage.setItem(key, token);
 

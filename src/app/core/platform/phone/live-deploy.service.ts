@@ -444,7 +444,6 @@ export class LiveDeployService {
   }
 
   private noteInstalled(isMandatory: boolean): void {
-    this.store.updateWaitingForRestart = true;
     this.log('actOnStatus', 'Update installed — waiting for app restart to apply', 'success');
     if (!isMandatory) return;
     // The plugin restarts the app by itself.

@@ -96,9 +96,8 @@ describe('the phone app', () => {
   it('finds, loads and installs a mandatory update at the first start', async () => {
     await updates().startLiveDeploy();
     TestBed.tick();
-    await vi.waitFor(() => expect(store.updateWaitingForRestart).toBe(true));
+    await vi.waitFor(() => expect(phone.splash).toHaveBeenCalledOnce());
     expect(phone.checks).toHaveBeenCalledWith(productionKey);
-    expect(phone.splash).toHaveBeenCalledOnce();
     expect(updates().status()).toBe('1, Update Installed, Waiting App Restart.');
     expect(await localforage.getItem('deployment-channel')).toBe('Production');
     expect(updates().exportLogs()).not.toContain(productionKey);

@@ -45,12 +45,10 @@ export class ProductContextService {
     this.activeProduct.set(product);
     this.manageView.set(false);
     this.store.siteView = product;
-    this.store.showSettingsNav = false;
   }
 
   applyManage(): void {
     this.manageView.set(true);
     this.store.siteView = 'dranvel';
-    this.store.showSettingsNav = true;
   }
 }

@@ -7,7 +7,7 @@ const questionLengthMultiplier = 4;
 interface QuestionSources {
   /** Gives a number in [0, 1), uniformly distributed. */
   random: () => number;
-  /** The time in milliseconds, corrected by the server's clock. */
+  /** The device's time, in milliseconds. */
   now: () => number;
   /** Families and tutors practise tables above 20 against factors as large as the table. */
   largeTables: () => boolean;

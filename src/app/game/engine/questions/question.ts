@@ -8,7 +8,7 @@ export interface Question {
   right: number;
   operator: Operator;
   answer: number;
-  /** When the question came on the screen: milliseconds, corrected by the server's clock. */
+  /** When the question came on the screen: milliseconds, by the device's clock. */
   timestamp: number;
   status: 'pending' | 'correct' | 'wrong';
   /** Which of the two numbers is hidden; 0 when the result is asked for, and false in the Soundcheck family. */

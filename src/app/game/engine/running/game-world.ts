@@ -12,7 +12,7 @@ export interface GameWorld {
   readonly questions: QuestionMaker;
   /** The scheduler by which clocks and pauses run. */
   readonly scheduler: SchedulerLike;
-  /** The time in milliseconds, corrected by the server's clock. */
+  /** The device's time, in milliseconds. */
   now(): number;
   player(): { id: number; name: string; image: string; isStudent: boolean; animatedCountdown: boolean };
   /** Milliseconds for which a wrong answer holds a game that names no time of its own. */

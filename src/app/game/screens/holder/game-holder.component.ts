@@ -192,7 +192,6 @@ export class GameHolderComponent {
 
   /** Leaves the running game. */
   goBack(): void {
-    this.store.gameLocked = false;
     void this.holderService.leaveFor(this.homeUrl());
   }
 

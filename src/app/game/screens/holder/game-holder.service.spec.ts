@@ -45,10 +45,9 @@ describe('GameHolderService', () => {
   });
 
   it('on the way home a new version waits for a result that is still being sent', async () => {
-    Object.assign(store, { appType: 'web', savingPendingGames: true, gameLocked: true });
+    Object.assign(store, { appType: 'web', savingPendingGames: true });
     await service.navigateHome('/game/home/garage');
     expect(storeEnqueuedVersion).not.toHaveBeenCalled();
-    expect(store.gameLocked).toBe(false);
     store.savingPendingGames = false;
     await service.navigateHome('/game/home/garage');
     expect(storeEnqueuedVersion).toHaveBeenCalledWith('endGame');

@@ -45,7 +45,6 @@ export class GameHolderService {
     this.store.sidebar = !!this.sidebarOriginal;
     this.store.familySidebar = this.sidebarFamilyOriginal;
     this.store.fullHeight = false;
-    this.store.gameLocked = false;
     if (this.store.settings.enableMusic) this.play.stopMusic();
     if (this.speech.speakerTurnedOn) this.speech.toggleSpeaker(false);
   }
@@ -74,7 +73,6 @@ export class GameHolderService {
   /** Leaves for the page of the mode. The web client uses the moment between two games to load a newer version. */
   async navigateHome(path: string): Promise<void> {
     this.stopResultsAudio();
-    this.store.gameLocked = false;
     const { version } = this.appInfo;
     const outdated = version && this.updates.newVersionDetected && this.updates.appVersionIsOld(version);
     // Loading the page anew would lose a result that is still being sent.

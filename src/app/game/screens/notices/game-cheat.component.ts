@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { AppStore } from '#app/core/state/app.store';
 import { GameService } from '#app/game/engine/game.service';
 
 /** Tells the pupil that the game has ended because nobody can answer so fast. */
@@ -14,7 +13,6 @@ import { GameService } from '#app/game/engine/game.service';
 })
 export class GameCheatComponent {
   constructor() {
-    inject(AppStore).gameLocked = false;
     inject(GameService).gameHome();
   }
 }

@@ -25,7 +25,6 @@ export class GameWrecklessComponent {
   readonly play = output();
 
   gameHome(): void {
-    this.store.gameLocked = false;
     this.gameService.gameHome();
   }
 

@@ -12,13 +12,8 @@ export class AutoScheduleService {
 
   /** Puts the pupil's place on the ladder into the store, from which the screens take it. */
   updateAtmProps(levels = this.gigLevels()): void {
-    const schedule = this.store.user?.autoSchedule;
-    const level = schedule?.currentLevel;
-    if (!level) return;
-    this.store.atmTable = this.getAtmLevelTable(level, levels);
-    this.store.atmTableLevel = this.getTableLevel(level, levels);
-    if (this.store.atmTable) this.store.atmMaxTableLevel = this.getTotalTableLevels(this.store.atmTable, levels);
-    this.store.maxAtmLevel = schedule.levels ? (JSON.parse(schedule.levels) as unknown[]).length : 0;
+    const level = this.store.user?.autoSchedule?.currentLevel;
+    if (level) this.store.atmTable = this.getAtmLevelTable(level, levels);
   }
 
   /** The block to which a level belongs. For a level below the first block it is the first one. */

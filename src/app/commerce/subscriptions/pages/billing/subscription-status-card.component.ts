@@ -4,7 +4,7 @@ import { MatTooltip } from '@angular/material/tooltip';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
-import { PRODUCT_CONFIG } from '#app/commerce/seats/product-config';
+import { PRODUCT_CONFIG } from '#app/commerce/seats/seat-product-config';
 import { ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 import { formatExpiry, type SubscriptionDashboardState, SubscriptionDashboardStatus } from './dashboard-state';
 

@@ -44,68 +44,21 @@ export class Viru2Api {
   private readonly older = inject(ViruApi);
 
   readonly namespace = 'Viru';
-  readonly STATUS = STATUS;
 
-  readonly viruStatus = cleaning.viruStatus;
-  readonly formatTime = cleaning.formatTime;
-  readonly cleanTime = cleaning.cleanTime;
-  readonly getFileExtension = cleaning.getFileExtension;
-  readonly cleanCustomCompetitions = cleaning.cleanCustomCompetitions;
-  readonly cleancompetitionListData = cleaning.cleanCompetitionListData;
-
-  readonly customCompetitionUsageStats = this.promised(this.older.customCompetitionUsageStats);
-  readonly viruOrg = this.promised(this.older.viruOrg);
   readonly bandEnrollments = this.promised(this.older.bandEnrollments);
-  readonly setOrgEnrollement = this.promised(this.older.setOrgEnrollement);
   readonly competitionList = this.promised(this.older.competitionList);
-  readonly vorlOut = this.promised(this.older.vorlOut);
   readonly groupList = this.promised(this.older.groupList);
   readonly groupEdit = this.promised(this.older.groupEdit);
   readonly customCompetitionJoin = this.promised(this.older.customCompetitionJoin);
-  readonly orgsStatusesForCustomComp = this.promised(this.older.orgsStatusesForCustomComp);
   readonly groupAcceptInvitation = this.promised(this.older.groupAcceptInvitation);
   readonly groupDeclineInvitation = this.promised(this.older.groupDeclineInvitation);
   readonly groupRevokeInvitation = this.promised(this.older.groupRevokeInvitation);
   readonly groupDelete = this.promised(this.older.groupDelete);
-  readonly groupMapEdit = this.promised(this.older.groupMapEdit);
   readonly groupRemoveOrg = this.promised(this.older.groupRemoveOrg);
-  readonly customCompetitions = this.promised(this.older.customCompetitions);
-  readonly customBotws = this.promised(this.older.customBotws);
-  readonly loadViruBySlug = this.promised(this.older.loadViruBySlug);
-  readonly duplicateViru = this.promised(this.older.duplicateViru);
-  readonly regionsAndCountries = this.promised(this.older.regionsAndCountries);
-  readonly customViruEdit = this.promised(this.older.customViruEdit);
-  readonly competitionBands = this.promised(this.older.competitionBands);
   readonly setBandEnrollment = this.promised(this.older.setBandEnrollment);
   readonly setAllEnrollments = this.promised(this.older.setAllEnrollments);
-  readonly competitionRecalc = this.promised(this.older.competitionRecalc);
   readonly certificateSettings = this.promised(this.older.certificateSettings);
-  readonly emailSettings = this.promised(this.older.emailSettings);
-  readonly buildGetInfoPage = this.promised(this.older.buildGetInfoPage);
-  readonly buildParentLetter = this.promised(this.older.buildParentLetter);
-  readonly buildPressRelease = this.promised(this.older.buildPressRelease);
   readonly schoolPressResults = this.promised(this.older.schoolPressResults);
-  readonly searchFiles = this.promised(this.older.searchFiles);
-  readonly sendTestEmail = this.promised(this.older.sendTestEmail);
-  readonly downloadCustomCompCertificates = this.promised(this.older.downloadCustomCompCertificates);
-  readonly downloadVorlOutPoster = this.promised(this.older.downloadVorlOutPoster);
-  readonly downloadCompetitionPoster = this.promised(this.older.downloadCompetitionPoster);
-
-  regionResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
-    return this.podium.get(`totv/${viruId}/leaderboard/region/${rankBy}`, query);
-  }
-
-  countryResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
-    return this.podium.get(`totv/${viruId}/leaderboard/country/${rankBy}`, query);
-  }
-
-  ukSubCountryResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
-    return this.podium.get(`totv/${viruId}/leaderboard/ukSubCountry/${rankBy}`, query);
-  }
-
-  ukSubRegionResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
-    return this.podium.get(`totv/${viruId}/leaderboard/ukSubRegion/${rankBy}`, query);
-  }
 
   schoolResults(
     rankBy: RankBy,
@@ -195,15 +148,64 @@ export class Viru2Api {
     return this.qlvoApi.call('set', this.namespace, 'createDefaultTrustGroup', { userId, orgId });
   }
 
+  private promised<Args extends unknown[], T>(call: (...args: Args) => Observable<T>): (...args: Args) => Promise<T> {
+    return (...args) => answerOf(call.apply(this.older, args));
+  }
+
+  // No screen asks for what follows yet
+
+  readonly STATUS = STATUS;
+  readonly viruStatus = cleaning.viruStatus;
+  readonly formatTime = cleaning.formatTime;
+  readonly cleanTime = cleaning.cleanTime;
+  readonly getFileExtension = cleaning.getFileExtension;
+  readonly cleanCustomCompetitions = cleaning.cleanCustomCompetitions;
+  readonly cleancompetitionListData = cleaning.cleanCompetitionListData;
+  readonly customCompetitionUsageStats = this.promised(this.older.customCompetitionUsageStats);
+  readonly viruOrg = this.promised(this.older.viruOrg);
+  readonly setOrgEnrollement = this.promised(this.older.setOrgEnrollement);
+  readonly vorlOut = this.promised(this.older.vorlOut);
+  readonly orgsStatusesForCustomComp = this.promised(this.older.orgsStatusesForCustomComp);
+  readonly groupMapEdit = this.promised(this.older.groupMapEdit);
+  readonly customCompetitions = this.promised(this.older.customCompetitions);
+  readonly customBotws = this.promised(this.older.customBotws);
+  readonly loadViruBySlug = this.promised(this.older.loadViruBySlug);
+  readonly duplicateViru = this.promised(this.older.duplicateViru);
+  readonly regionsAndCountries = this.promised(this.older.regionsAndCountries);
+  readonly customViruEdit = this.promised(this.older.customViruEdit);
+  readonly competitionBands = this.promised(this.older.competitionBands);
+  readonly competitionRecalc = this.promised(this.older.competitionRecalc);
+  readonly emailSettings = this.promised(this.older.emailSettings);
+  readonly buildGetInfoPage = this.promised(this.older.buildGetInfoPage);
+  readonly buildParentLetter = this.promised(this.older.buildParentLetter);
+  readonly buildPressRelease = this.promised(this.older.buildPressRelease);
+  readonly searchFiles = this.promised(this.older.searchFiles);
+  readonly sendTestEmail = this.promised(this.older.sendTestEmail);
+  readonly downloadCustomCompCertificates = this.promised(this.older.downloadCustomCompCertificates);
+  readonly downloadVorlOutPoster = this.promised(this.older.downloadVorlOutPoster);
+  readonly downloadCompetitionPoster = this.promised(this.older.downloadCompetitionPoster);
+
+  regionResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
+    return this.podium.get(`totv/${viruId}/leaderboard/region/${rankBy}`, query);
+  }
+
+  countryResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
+    return this.podium.get(`totv/${viruId}/leaderboard/country/${rankBy}`, query);
+  }
+
+  ukSubCountryResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
+    return this.podium.get(`totv/${viruId}/leaderboard/ukSubCountry/${rankBy}`, query);
+  }
+
+  ukSubRegionResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
+    return this.podium.get(`totv/${viruId}/leaderboard/ukSubRegion/${rankBy}`, query);
+  }
+
   recalcScores(viruId: number, orgId: number): Promise<unknown> {
     return this.qlvoApi.call('set', this.namespace, 'recalcScores', { viruId, orgId });
   }
 
   downloadCertificates(viruId: number, settings: CertificateSettings, orgId: number): Promise<Blob> {
     return answerOf(this.older.downloadCertificates(viruId, settings, orgId, settings.type));
-  }
-
-  private promised<Args extends unknown[], T>(call: (...args: Args) => Observable<T>): (...args: Args) => Promise<T> {
-    return (...args) => answerOf(call.apply(this.older, args));
   }
 }
