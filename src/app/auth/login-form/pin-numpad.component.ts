@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, effect, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { deleteKey, enterKey, keypadKeys, type KeypadControlKey, type KeypadKey } from '#app/core/state/picture-keys';
 
@@ -8,7 +9,7 @@ const PRESSED_MS = 100;
 /** Keys for a PIN of pictures. It reports each key and holds no PIN: its host keeps the digits, and limits them. */
 @Component({
   selector: 'qlv-pin-numpad',
-  imports: [NgTemplateOutlet],
+  imports: [NgTemplateOutlet, TranslatePipe],
   templateUrl: './pin-numpad.component.html',
   styleUrl: './pin-numpad.component.scss',
   host: {

@@ -12,7 +12,7 @@ import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.componen
     <qlv-dialog-form white cancelDescription="Cancel" [formGroup]="form" (submit)="dialog.close(true)">
       <span title>{{ 'vorlslamChallenges.deleteTitle' | translate }}</span>
       <p>{{ 'vorlslamChallenges.deleteQuestion' | translate: { count } }}</p>
-      <span save>Delete</span>
+      <span save>{{ 'COMMON.delete' | translate }}</span>
     </qlv-dialog-form>
   `,
 })

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { MatSelectModule } from '@angular/material/select';
+import { TranslatePipe } from '@ngx-translate/core';
 import { ClassSelectComponent } from '#app/competitions/class-select.component';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import type { VorlslamFilter } from './vorlslams.api';
@@ -9,37 +10,42 @@ import type { VorlslamFilter } from './vorlslams.api';
 /** Edits the filter of the challenges, and closes with it. */
 @Component({
   selector: 'qlv-manage-qlvo-vorlslams-filter-dialog',
-  imports: [ClassSelectComponent, DialogFormComponent, MatSelectModule, ReactiveFormsModule],
+  imports: [ClassSelectComponent, DialogFormComponent, MatSelectModule, ReactiveFormsModule, TranslatePipe],
   template: `
     <qlv-dialog-form white [formGroup]="form" (submit)="dialog.close(form.getRawValue())">
-      <span title>Filter</span>
+      <span title>{{ 'COMMON.filter' | translate }}</span>
       <div class="stack">
-        <qlv-class-select type="maths" label="Maths Bands" [multiple]="true" [control]="form.controls.mathsBands" />
+        <qlv-class-select
+          type="maths"
+          [label]="'vorlslamChallenges.mathsBands' | translate"
+          [multiple]="true"
+          [control]="form.controls.mathsBands"
+        />
         <qlv-class-select
           type="pastoral"
-          label="Pastoral Bands"
+          [label]="'vorlslamChallenges.pastoralBands' | translate"
           [multiple]="true"
           [control]="form.controls.pastoralBands"
         />
         <mat-form-field subscriptSizing="dynamic">
-          <mat-label>Yeargroup</mat-label>
+          <mat-label>{{ 'COMMON.yeargroup' | translate }}</mat-label>
           <mat-select formControlName="yeargroup" canSelectNullableOptions>
-            <mat-option [value]="null">Any</mat-option>
+            <mat-option [value]="null">{{ 'vorlslamChallenges.any' | translate }}</mat-option>
             @for (year of years; track year) {
-              <mat-option [value]="year">Year {{ year }}</mat-option>
+              <mat-option [value]="year">{{ 'COMMON.yearNum' | translate: { year: year } }}</mat-option>
             }
           </mat-select>
         </mat-form-field>
         <mat-form-field subscriptSizing="dynamic">
-          <mat-label>Challenge Status</mat-label>
+          <mat-label>{{ 'vorlslamChallenges.challengeStatus' | translate }}</mat-label>
           <mat-select formControlName="status">
-            <mat-option value="any">Any</mat-option>
-            <mat-option value="pending">Pending</mat-option>
-            <mat-option value="completed">Completed</mat-option>
+            <mat-option value="any">{{ 'vorlslamChallenges.any' | translate }}</mat-option>
+            <mat-option value="pending">{{ 'vorlslamChallenges.pending' | translate }}</mat-option>
+            <mat-option value="completed">{{ 'COMMON.completed' | translate }}</mat-option>
           </mat-select>
         </mat-form-field>
       </div>
-      <span save>Filter</span>
+      <span save>{{ 'COMMON.filter' | translate }}</span>
     </qlv-dialog-form>
   `,
 })

@@ -1,11 +1,12 @@
 import { Component, input, output } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
 /** Frame for a chart on the staff's pages. The page makes the picture that the camera asks for. */
 @Component({
   selector: 'qlv-chart-card',
-  imports: [DvIconComponent, MatTooltip],
+  imports: [DvIconComponent, MatTooltip, TranslatePipe],
   template: `
     <div class="top">
       <ng-content select="[title]" />
@@ -13,8 +14,8 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
       <button
         type="button"
         class="icon-button camera"
-        matTooltip="Download an image of this chart"
-        aria-label="Download an image of this chart"
+        [matTooltip]="'table.downloadChart' | translate"
+        [attr.aria-label]="'table.downloadChart' | translate"
         (click)="snapShot.emit(true)"
       >
         <dv-icon fontIcon="photo_camera" [isSolid]="true" [size]="30" />
@@ -26,7 +27,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
         <div>
           <p>
             {{ toggleSectionTitle() }}
-            <small>(click to toggle)</small>
+            <small>{{ 'table.clickToToggle' | translate }}</small>
           </p>
           <ng-content select="[toggles]" />
         </div>

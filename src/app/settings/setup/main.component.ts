@@ -1,5 +1,6 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
 import { FamilyApi } from '#app/core/net/endpoints/family.api';
@@ -54,6 +55,7 @@ const Step = { ...SetupStep, FIRST_CLASS: 5, VORLNAME_ONLY: 100 } as const;
     SetupPlayComponent,
     SetupTimestablesComponent,
     SetupVorlnameComponent,
+    TranslatePipe,
   ],
   templateUrl: './main.component.html',
   styleUrl: './main.component.scss',

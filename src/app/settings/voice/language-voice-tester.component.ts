@@ -4,19 +4,20 @@ import { MatButton } from '@angular/material/button';
 import { MatInput } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
 import { fromEvent } from 'rxjs';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { LanguageOption } from '#app/core/config/product-config';
 import { AppStore } from '#app/core/state/app.store';
 
 /** For the makers: tries the browser's own voices of a language. */
 @Component({
   selector: 'qlv-language-voice-tester',
-  imports: [MatButton, MatInput, MatSelectModule],
+  imports: [MatButton, MatInput, MatSelectModule, TranslatePipe],
   template: `
-    <h3>Text-to-speech voices</h3>
+    <h3>{{ 'microphone.textToSpeechVoices' | translate }}</h3>
     <mat-form-field subscriptSizing="dynamic">
       <mat-select
-        placeholder="Voice to test"
-        aria-label="Voice to test"
+        [placeholder]="'microphone.voiceToTest' | translate"
+        [attr.aria-label]="'microphone.voiceToTest' | translate"
         [(value)]="selectedVoice"
         [panelClass]="store.settings.hugeFont ? 'huge-font-dropdown-panel' : ''"
       >
@@ -26,10 +27,16 @@ import { AppStore } from '#app/core/state/app.store';
       </mat-select>
     </mat-form-field>
     <mat-form-field subscriptSizing="dynamic">
-      <input #text matInput placeholder="Text to read" aria-label="Text to read" (input)="speechText.set(text.value)" />
+      <input
+        #text
+        matInput
+        [placeholder]="'microphone.textToRead' | translate"
+        [attr.aria-label]="'microphone.textToRead' | translate"
+        (input)="speechText.set(text.value)"
+      />
     </mat-form-field>
     <button matButton="filled" type="button" [disabled]="!selectedVoice() || !speechText()" (click)="readQuestion()">
-      Read text
+      {{ 'microphone.readText' | translate }}
     </button>
   `,
   styles: `

@@ -11,12 +11,17 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
   template: `
     <qlv-dialog [title]="'LOGIN.displayOptions.chooseDisplayStyle' | translate" [actions]="false" [wide]="true">
       <div class="options">
-        <button type="button" cdkFocusInitial aria-label="Enable standard view" (click)="choose(false)">
-          <img src="assets/images/standard.png" alt="Standard display preview image" />
+        <button
+          type="button"
+          cdkFocusInitial
+          [attr.aria-label]="'MENU.enableStandardView' | translate"
+          (click)="choose(false)"
+        >
+          <img src="assets/images/standard.png" [alt]="'MENU.standardDisplayPreviewImage' | translate" />
           <span class="bg-9">{{ 'LOGIN.displayOptions.standard' | translate }}</span>
         </button>
-        <button type="button" aria-label="Enable high visibility view" (click)="choose(true)">
-          <img src="assets/images/high-vis.png" alt="High visibility preview image" />
+        <button type="button" [attr.aria-label]="'MENU.enableHighVisibilityView' | translate" (click)="choose(true)">
+          <img src="assets/images/high-vis.png" [alt]="'MENU.highVisibilityPreviewImage' | translate" />
           <span class="bg-9">{{ 'LOGIN.displayOptions.highVisibility' | translate }}</span>
         </button>
       </div>

@@ -14,7 +14,7 @@ import { UserWidgetComponent } from '#app/shell/chrome/user-widget.component';
       <button
         class="entry"
         type="button"
-        aria-label="Toggle menu"
+        [attr.aria-label]="'MENU.toggleMenu' | translate"
         [attr.aria-expanded]="isMenuOpen()"
         (click)="menuToggled.emit()"
       >
@@ -22,7 +22,7 @@ import { UserWidgetComponent } from '#app/shell/chrome/user-widget.component';
       </button>
       <!-- The open menu has the logo itself. -->
       @if (!isMenuOpen()) {
-        <a class="logo" aria-label="Home page" [routerLink]="home()">
+        <a class="logo" [attr.aria-label]="'MENU.homePage' | translate" [routerLink]="home()">
           <img [src]="'assets/logo/' + store.appInfo.logo.bar" alt="" />
         </a>
       }

@@ -10,7 +10,7 @@ import { NavService } from '#app/shell/nav/nav.service';
   selector: 'qlv-second-nav',
   imports: [DvIconComponent, TranslatePipe],
   template: `
-    <nav aria-label="Classes">
+    <nav [attr.aria-label]="'MENU.classes' | translate">
       @for (link of panel().links; track link.id) {
         <button type="button" class="item" [attr.aria-current]="link.active ? 'page' : null" (click)="choose(link)">
           {{ link.isKey ? (link.label | translate) : link.label }}

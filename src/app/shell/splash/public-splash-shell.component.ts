@@ -9,19 +9,22 @@ import {
   RouterOutlet,
 } from '@angular/router';
 import { filter, map } from 'rxjs';
+import { TranslatePipe } from '@ngx-translate/core';
 import { SplashBackdropComponent } from './splash-backdrop.component';
 import { SPLASH_BACKDROP_ACTIVE } from './splash-backdrop-active';
 
 /** Frame of the pages for visitors: one backdrop that stays while the pages on it come and go. */
 @Component({
   selector: 'qlv-public-splash-shell',
-  imports: [RouterOutlet, SplashBackdropComponent],
+  imports: [RouterOutlet, SplashBackdropComponent, TranslatePipe],
   template: `
     @if (hasBackdrop()) {
       <qlv-splash-backdrop />
     }
     @if (navigating()) {
-      <div class="waiting" role="status" aria-label="Loading"><span class="spinner"></span></div>
+      <div class="waiting" role="status" [attr.aria-label]="'COMMON.loading' | translate">
+        <span class="spinner"></span>
+      </div>
     }
     <router-outlet />
   `,

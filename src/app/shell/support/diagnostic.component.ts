@@ -2,6 +2,7 @@
 import { HttpClient, type HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { firstValueFrom, from, throwError, timeout } from 'rxjs';
+import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
@@ -20,7 +21,7 @@ const LIMIT_MS = 10_000;
 /** Tells a school's IT staff which of the service's back ends their network lets through. */
 @Component({
   selector: 'qlv-diagnostic',
-  imports: [CardComponent, DvIconComponent, LoadingComponent, PageComponent],
+  imports: [CardComponent, DvIconComponent, LoadingComponent, PageComponent, TranslatePipe],
   templateUrl: './diagnostic.component.html',
   styleUrl: './diagnostic.component.scss',
 })

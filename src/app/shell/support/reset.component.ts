@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { LogoutService } from '#app/core/session/logout.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
@@ -10,10 +11,10 @@ import { SplashComponent } from '#app/shell/splash/splash.component';
  */
 @Component({
   selector: 'qlv-reset',
-  imports: [LoadingComponent, SplashComponent],
+  imports: [LoadingComponent, SplashComponent, TranslatePipe],
   template: `
     <qlv-splash align="justify-center items-center" [backdrop]="store.appInfo.id === 'cogwick'">
-      <h1 role="status">Resetting...</h1>
+      <h1 role="status">{{ 'errorBox.resetting' | translate }}</h1>
       <qlv-loading />
     </qlv-splash>
   `,

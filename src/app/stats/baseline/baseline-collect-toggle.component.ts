@@ -1,5 +1,6 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { MatButtonToggleModule } from '@angular/material/button-toggle';
+import { TranslatePipe } from '@ngx-translate/core';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { type BaselineBand, GameApi } from '#app/game/stats/game.api';
 import { action } from '#app/kit/state/action';
@@ -10,7 +11,7 @@ import { action } from '#app/kit/state/action';
  */
 @Component({
   selector: 'qlv-baseline-collect-toggle',
-  imports: [MatButtonToggleModule],
+  imports: [MatButtonToggleModule, TranslatePipe],
   template: `
     <mat-button-toggle-group
       hideSingleSelectionIndicator
@@ -19,8 +20,12 @@ import { action } from '#app/kit/state/action';
       [disabled]="collectToggle.busy()"
       [disabledInteractive]="true"
     >
-      <mat-button-toggle [value]="false" (change)="collectToggle(false)">Don't collect</mat-button-toggle>
-      <mat-button-toggle [value]="true" (change)="collectToggle(true)">Collect every 6 weeks</mat-button-toggle>
+      <mat-button-toggle [value]="false" (change)="collectToggle(false)">{{
+        'PLAY.gigReport.dontCollect' | translate
+      }}</mat-button-toggle>
+      <mat-button-toggle [value]="true" (change)="collectToggle(true)">{{
+        'PLAY.gigReport.collect' | translate
+      }}</mat-button-toggle>
     </mat-button-toggle-group>
   `,
   styles: `

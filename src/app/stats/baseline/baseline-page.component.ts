@@ -1,5 +1,6 @@
 import { Component, inject, resource } from '@angular/core';
 import { MatTabsModule } from '@angular/material/tabs';
+import { TranslatePipe } from '@ngx-translate/core';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
@@ -14,18 +15,27 @@ import { BaselineSettingsComponent } from './baseline-settings.component';
  */
 @Component({
   selector: 'qlv-baseline-page',
-  imports: [BaselineScoresBandsComponent, BaselineSettingsComponent, Loaded, MatTabsModule, MobileToolbarComponent],
+  imports: [
+    BaselineScoresBandsComponent,
+    BaselineSettingsComponent,
+    Loaded,
+    MatTabsModule,
+    MobileToolbarComponent,
+    TranslatePipe,
+  ],
   template: `
     @if (store.isMobileBuild) {
-      <qlv-mobile-toolbar>Baseline</qlv-mobile-toolbar>
+      <qlv-mobile-toolbar>{{ 'PLAY.gigReport.baseline' | translate }}</qlv-mobile-toolbar>
     }
     <div class="work-page">
-      <h1 [class.sr-only]="store.isMobileBuild">Baseline</h1>
+      <h1 [class.sr-only]="store.isMobileBuild">{{ 'PLAY.gigReport.baseline' | translate }}</h1>
       <qlv-loaded>
         <ng-template let-bands [of]="bands">
           <mat-tab-group animationDuration="0ms" [mat-stretch-tabs]="store.isMobileBuild">
-            <mat-tab label="Scores"><qlv-baseline-scores-bands [bands]="bands" /></mat-tab>
-            <mat-tab label="Settings"><qlv-baseline-settings [bands]="bands" /></mat-tab>
+            <mat-tab [label]="'PLAY.gigReport.scores' | translate"
+              ><qlv-baseline-scores-bands [bands]="bands"
+            /></mat-tab>
+            <mat-tab [label]="'PLAY.gigReport.settings' | translate"><qlv-baseline-settings [bands]="bands" /></mat-tab>
           </mat-tab-group>
         </ng-template>
       </qlv-loaded>

@@ -1,16 +1,19 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { MatExpansionModule } from '@angular/material/expansion';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { BaselineBand } from '#app/game/stats/game.api';
 import { BaselineBandPanelComponent } from './baseline-band-panel.component';
 
 /** Lists the classes, the teacher's favourites first. Each opens and shows the scores of its pupils. */
 @Component({
   selector: 'qlv-baseline-scores-bands',
-  imports: [BaselineBandPanelComponent, MatExpansionModule, MatSlideToggle],
+  imports: [BaselineBandPanelComponent, MatExpansionModule, MatSlideToggle, TranslatePipe],
   template: `
     @if (bands().length) {
-      <mat-slide-toggle [checked]="showDates()" (change)="showDates.set($event.checked)">Show Dates</mat-slide-toggle>
+      <mat-slide-toggle [checked]="showDates()" (change)="showDates.set($event.checked)">{{
+        'PLAY.gigReport.showDates' | translate
+      }}</mat-slide-toggle>
       @for (group of groups(); track group.heading) {
         <h2>{{ group.heading }}</h2>
         @if (group.bands.length) {
@@ -22,7 +25,7 @@ import { BaselineBandPanelComponent } from './baseline-band-panel.component';
         }
       }
     } @else {
-      <p>You have no bands set.</p>
+      <p>{{ 'PLAY.gigReport.noBands' | translate }}</p>
     }
   `,
   styles: `

@@ -1,6 +1,7 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { MatSortModule, type Sort } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { BaselinePupilRow } from '#app/game/stats/baseline.service';
 import { TableComponent } from '#app/kit/tables/table.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
@@ -16,7 +17,7 @@ const gigColumns = [
 /** The pupils of a class with their first and their latest gig: either the scores or the dates. */
 @Component({
   selector: 'qlv-baseline-scores-table',
-  imports: [DvIconButtonComponent, MatSortModule, MatTableModule, TableComponent],
+  imports: [DvIconButtonComponent, MatSortModule, MatTableModule, TableComponent, TranslatePipe],
   templateUrl: './baseline-scores-table.component.html',
   styles: `
     @media (width < 600px) {

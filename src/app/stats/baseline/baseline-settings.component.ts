@@ -1,6 +1,7 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { MatSortModule, type Sort } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { BaselineBand } from '#app/game/stats/game.api';
 import { TableComponent } from '#app/kit/tables/table.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -10,36 +11,47 @@ import { BaselineCollectToggleComponent } from './baseline-collect-toggle.compon
 /** Chooses for which classes gigs are collected. */
 @Component({
   selector: 'qlv-baseline-settings',
-  imports: [BaselineCollectToggleComponent, DvIconComponent, MatSortModule, MatTableModule, TableComponent],
+  imports: [
+    BaselineCollectToggleComponent,
+    DvIconComponent,
+    MatSortModule,
+    MatTableModule,
+    TableComponent,
+    TranslatePipe,
+  ],
   template: `
     <qlv-table [sticky]="true" [margin]="false" [empty]="!bands().length">
       <table
         mat-table
         matSort
         matSortDisableClear
-        aria-label="Settings"
+        [attr.aria-label]="'PLAY.gigReport.settings' | translate"
         [dataSource]="rows()"
         (matSortChange)="sort.set($event)"
       >
         <ng-container matColumnDef="favourited">
-          <th *matHeaderCellDef mat-header-cell mat-sort-header><span class="sr-only">Favourite</span></th>
+          <th *matHeaderCellDef mat-header-cell mat-sort-header>
+            <span class="sr-only">{{ 'PLAY.gigReport.favourite' | translate }}</span>
+          </th>
           <td *matCellDef="let band" mat-cell>
             <dv-icon [svgIcon]="band.favourite ? 'star' : 'star-open'" />
             <span class="sr-only">{{ band.favourite ? 'Yes' : 'No' }}</span>
           </td>
         </ng-container>
         <ng-container matColumnDef="name">
-          <th *matHeaderCellDef mat-header-cell mat-sort-header>Band</th>
+          <th *matHeaderCellDef mat-header-cell mat-sort-header>{{ 'PLAY.gigReport.band' | translate }}</th>
           <td *matCellDef="let band" mat-cell>{{ band.name }}</td>
         </ng-container>
         <ng-container matColumnDef="collectToggle">
-          <th *matHeaderCellDef mat-header-cell><span class="sr-only">Collection</span></th>
+          <th *matHeaderCellDef mat-header-cell>
+            <span class="sr-only">{{ 'PLAY.gigReport.collection' | translate }}</span>
+          </th>
           <td *matCellDef="let band" mat-cell><qlv-baseline-collect-toggle [band]="band" /></td>
         </ng-container>
         <tr *matHeaderRowDef="columns; sticky: true" mat-header-row></tr>
         <tr *matRowDef="let row; columns: columns" mat-row></tr>
       </table>
-      <span empty>You have no bands set.</span>
+      <span empty>{{ 'PLAY.gigReport.noBands' | translate }}</span>
     </qlv-table>
   `,
   styles: `

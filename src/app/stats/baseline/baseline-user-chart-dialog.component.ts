@@ -1,5 +1,6 @@
 import { Component, inject, resource } from '@angular/core';
 import { MAT_DIALOG_DATA } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
 import { type BaselinePupilRow, BaselineService } from '#app/game/stats/baseline.service';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -9,9 +10,9 @@ import { BaselineScoresComponent } from '#app/play/modes/gig/baseline-scores.com
 /** Shows a chart of one pupil's gigs. */
 @Component({
   selector: 'qlv-baseline-user-chart-dialog',
-  imports: [BaselineChartComponent, BaselineScoresComponent, DialogComponent, Loaded],
+  imports: [BaselineChartComponent, BaselineScoresComponent, DialogComponent, Loaded, TranslatePipe],
   template: `
-    <qlv-dialog title="Baseline" [actions]="false">
+    <qlv-dialog [title]="'PLAY.gigReport.baseline' | translate" [actions]="false">
       <qlv-loaded>
         <ng-template let-gigs [of]="gigs">
           <h3>{{ gigs.length ? 'Past Gigs' : 'No Gigs played by this user' }}</h3>

@@ -1,10 +1,12 @@
 import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { GameService } from '#app/game/engine/game.service';
 
 /** Tells the pupil that the game has ended because nobody can answer so fast. */
 @Component({
   selector: 'qlv-game-cheat',
-  template: `<h1>Game error</h1>`,
+  imports: [TranslatePipe],
+  template: `<h1>{{ 'PLAY.reckless.gameError' | translate }}</h1>`,
   styles: `
     :host {
       margin: auto;

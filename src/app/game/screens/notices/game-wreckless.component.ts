@@ -1,4 +1,5 @@
 import { Component, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { GameService } from '#app/game/engine/game.service';
 import type { AnswerRecord, StageName } from '#app/game/engine/running/running-game';
@@ -7,7 +8,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 /** Explains to a pupil who typed at random why the game has ended, and what it costs. */
 @Component({
   selector: 'qlv-game-wreckless',
-  imports: [DvIconComponent],
+  imports: [DvIconComponent, TranslatePipe],
   templateUrl: './game-wreckless.component.html',
   styleUrl: './game-wreckless.component.scss',
 })

@@ -1,4 +1,5 @@
 import { afterRenderEffect, Component, computed, ElementRef, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { WizardBackNavigation } from './dv-wizard-step.component';
 
@@ -82,9 +83,9 @@ export class DvAdminWizardStepperStepComponent {
 
 @Component({
   selector: 'dv-admin-wizard-stepper',
-  imports: [DvAdminWizardStepperStepComponent],
+  imports: [DvAdminWizardStepperStepComponent, TranslatePipe],
   template: `
-    <div class="steps" role="tablist" aria-label="Wizard steps">
+    <div class="steps" role="tablist" [attr.aria-label]="'COMMON.wizardSteps' | translate">
       @for (step of steps(); track $index; let index = $index, last = $last) {
         <dv-admin-wizard-stepper-step
           role="presentation"

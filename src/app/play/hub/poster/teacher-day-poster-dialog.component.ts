@@ -21,7 +21,7 @@ const poster = 'QLVO_Thank_A_Teacher.pdf';
     <img width="255" height="360" alt="" [src]="'/assets/images/teacher-day-poster.jpg' | loadExternally" />
     <div>
       <h2>{{ 'teacherDayPoster.title' | translate }}</h2>
-      <strong>Thursday 26th May</strong>
+      <strong>{{ 'PLAY.gig.posterDay' | translate }}</strong>
       <p>{{ 'teacherDayPoster.text' | translate }}</p>
       <button matButton="filled" [disabled]="download.busy()" (click)="download()">
         {{ 'COMMON.download' | translate }}

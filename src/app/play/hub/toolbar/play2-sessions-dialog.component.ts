@@ -17,7 +17,7 @@ export interface SessionsDialogData {
 @Component({
   imports: [DialogComponent, TranslatePipe],
   template: `
-    <qlv-dialog title="Sessions" icon="headphones" [actions]="false">
+    <qlv-dialog [title]="'COMMON.sessions' | translate" icon="headphones" [actions]="false">
       <p>{{ setter | translate }}</p>
       <dl>
         @if (!isHome) {

@@ -2,6 +2,7 @@ import { afterNextRender, Component, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { DateFactory } from '#app/core/display/date-factory';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { TimeService } from '#app/core/display/time.service';
@@ -27,6 +28,7 @@ import { BaselineScoresComponent } from './baseline-scores.component';
     MatButton,
     MobileToolbarComponent,
     PageComponent,
+    TranslateHtmlPipe,
     TranslatePipe,
   ],
   templateUrl: './baseline-new.component.html',

@@ -1,15 +1,17 @@
 import { Component, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { BaselineGame } from '#app/game/stats/baseline.service';
 
 /** A pupil's gigs as a table. */
 @Component({
   selector: 'qlv-baseline-scores',
+  imports: [TranslatePipe],
   template: `
     <table>
       <thead>
         <tr>
-          <th scope="col">Date</th>
-          <th scope="col">Score</th>
+          <th scope="col">{{ 'COMMON.date' | translate }}</th>
+          <th scope="col">{{ 'COMMON.score' | translate }}</th>
         </tr>
       </thead>
       <tbody>

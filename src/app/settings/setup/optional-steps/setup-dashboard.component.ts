@@ -1,18 +1,19 @@
 import { Component, inject, output } from '@angular/core';
 import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { SetupFarewellComponent } from '#app/settings/setup/setup-farewell.component';
 import { routePaths } from '#app/shell/routes/route-paths';
 
 @Component({
   selector: 'qlv-setup-dashboard',
-  imports: [SetupFarewellComponent],
+  imports: [SetupFarewellComponent, TranslatePipe],
   template: `
     <qlv-setup-farewell button="Finish" (pressed)="close()">
       <h1 class="bubble">
-        This is your dashboard. Here you can quickly view and navigate to different parts of the site.<br />
-        This is the page that you'll see when you login.
+        {{ 'setupPage.dashboard' | translate }}<br />
+        {{ 'setupPage.dashboardShown' | translate }}
       </h1>
-      <p class="bubble">This is the last step of your setup.<br />Vorl on!!</p>
+      <p class="bubble">{{ 'setupPage.lastStep' | translate }}<br />{{ 'setupPage.vorlOn' | translate }}</p>
     </qlv-setup-farewell>
   `,
 })

@@ -1,5 +1,6 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
+import { TranslatePipe } from '@ngx-translate/core';
 import { UserService } from '#app/core/domain/users/user.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
@@ -12,15 +13,15 @@ const monthName = (month: number) => new Date(2000, month - 1).toLocaleString('e
 /** Asks a pupil for gender and date of birth; both may be skipped. */
 @Component({
   selector: 'qlv-setup-details',
-  imports: [MatButton, SetupCoachComponent],
+  imports: [MatButton, SetupCoachComponent, TranslatePipe],
   template: `
     <qlv-setup-coach>
-      <h1 class="bubble">To help us teach you at the right level please answer a couple of questions.</h1>
-      <p class="bubble">Feel free to skip the questions if you want</p>
-      <p class="bubble">Are you a boy or a girl?</p>
+      <h1 class="bubble">{{ 'setupPage.whyQuestions' | translate }}</h1>
+      <p class="bubble">{{ 'setupPage.maySkip' | translate }}</p>
+      <p class="bubble">{{ 'setupPage.boyOrGirl' | translate }}</p>
       <div class="cluster">
         @if (!gender()) {
-          <button matButton type="button" (click)="done.emit()">Skip</button>
+          <button matButton type="button" (click)="done.emit()">{{ 'setupPage.skip' | translate }}</button>
         }
         @for (choice of genders; track choice.value) {
           @let chosen = gender() === choice.value;
@@ -35,7 +36,7 @@ const monthName = (month: number) => new Date(2000, month - 1).toLocaleString('e
         }
       </div>
       @if (gender()) {
-        <p class="bubble">What is your date of birth?</p>
+        <p class="bubble">{{ 'setupPage.birthday' | translate }}</p>
         @for (part of parts(); track part.title) {
           <div class="paper stack" role="group" [attr.aria-label]="part.title">
             <h2>{{ part.title }}</h2>
@@ -55,8 +56,10 @@ const monthName = (month: number) => new Date(2000, month - 1).toLocaleString('e
           </div>
         }
         <div class="cluster">
-          <button matButton type="button" (click)="done.emit()">Skip</button>
-          <button matButton="filled" type="button" [disabled]="!dob() || submit.busy()" (click)="submit()">Next</button>
+          <button matButton type="button" (click)="done.emit()">{{ 'setupPage.skip' | translate }}</button>
+          <button matButton="filled" type="button" [disabled]="!dob() || submit.busy()" (click)="submit()">
+            {{ 'COMMON.next' | translate }}
+          </button>
         </div>
       }
     </qlv-setup-coach>

@@ -2,6 +2,7 @@ import { Component, inject, output, resource } from '@angular/core';
 import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatFormField, MatInput, MatLabel } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
 import { OrgService } from '#app/core/domain/org.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
@@ -26,6 +27,7 @@ import { SetupCoachComponent } from '#app/settings/setup/setup-coach.component';
     ReactiveFormsModule,
     ScrollAreaDirective,
     SetupCoachComponent,
+    TranslatePipe,
   ],
   templateUrl: './setup-invite.component.html',
   styles: `

@@ -1,6 +1,7 @@
 import { Component, inject, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatFormField, MatInput } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { BandRecord } from '#app/core/domain/band-record';
 import { BandService } from '#app/core/domain/band.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
@@ -23,7 +24,7 @@ const bubbles: Readonly<Record<number, readonly string[]>> = {
 /** Leads a manager through making the school's first class. */
 @Component({
   selector: 'qlv-setup-org',
-  imports: [MatButton, MatFormField, MatInput, SetupCoachComponent],
+  imports: [MatButton, MatFormField, MatInput, SetupCoachComponent, TranslatePipe],
   template: `
     <qlv-setup-coach [small]="subStep() > 2">
       @for (text of bubbles[subStep()]; track text) {
@@ -32,11 +33,19 @@ const bubbles: Readonly<Record<number, readonly string[]>> = {
       <form class="cluster" (submit)="$event.preventDefault(); continue()">
         @if (subStep() === 2) {
           <mat-form-field subscriptSizing="dynamic">
-            <input #name matInput placeholder="Band name" aria-label="Band name" (input)="bandName.set(name.value)" />
+            <input
+              #name
+              matInput
+              [placeholder]="'setupPage.bandName' | translate"
+              [attr.aria-label]="'setupPage.bandName' | translate"
+              (input)="bandName.set(name.value)"
+            />
           </mat-form-field>
         }
         @if (subStep() < 3 || subStep() === 6) {
-          <button matButton="filled" type="submit" [disabled]="subStep() === 2 && !bandName().trim()">Continue</button>
+          <button matButton="filled" type="submit" [disabled]="subStep() === 2 && !bandName().trim()">
+            {{ 'COMMON.continue' | translate }}
+          </button>
         }
       </form>
     </qlv-setup-coach>

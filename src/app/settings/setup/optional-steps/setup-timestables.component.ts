@@ -1,5 +1,6 @@
 import { Component, inject, input, output, type TemplateRef } from '@angular/core';
 import { MatButton } from '@angular/material/button';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
@@ -8,23 +9,25 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 /** Lists a family's learners with their sign-ins, and lets the parent set each one's tables. */
 @Component({
   selector: 'qlv-setup-timestables',
-  imports: [DialogComponent, MatButton, TimestablesEditComponent],
+  imports: [DialogComponent, MatButton, TimestablesEditComponent, TranslatePipe],
   template: `
-    <h1>Hi {{ vorlname() }},</h1>
+    <h1>{{ 'setupPage.hi' | translate: { vorlname: vorlname() } }}</h1>
     @if (children()?.length) {
-      <p>These are the members of your band:</p>
+      <p>{{ 'setupPage.members' | translate }}</p>
     } @else {
-      <p>We don't have any children added to your account yet.</p>
+      <p>{{ 'setupPage.noChildren' | translate }}</p>
     }
     @for (child of children(); track child.id) {
       <div class="page-head">
         <strong>{{ child.first_name }}</strong>
-        <span>UN: {{ child.username }}</span>
-        <span data-secret>PW: {{ child.password }}</span>
-        <button matButton="outlined" type="button" (click)="setTables(editor, child)">Set Tables</button>
+        <span>{{ 'setupPage.username' | translate: { username: child.username } }}</span>
+        <span data-secret>{{ 'setupPage.password' | translate: { password: child.password } }}</span>
+        <button matButton="outlined" type="button" (click)="setTables(editor, child)">
+          {{ 'setupPage.setTables' | translate }}
+        </button>
       </div>
     }
-    <button matButton="filled" type="button" (click)="done.emit()">Next</button>
+    <button matButton="filled" type="button" (click)="done.emit()">{{ 'COMMON.next' | translate }}</button>
 
     <ng-template #editor let-child>
       <qlv-dialog [title]="child.first_name" [actions]="false">

@@ -16,7 +16,7 @@ import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
   selector: 'qlv-family-sidebar',
   imports: [DvIconComponent, MatButton, OutsideLinkDirective, RouterLink, TranslatePipe],
   template: `
-    <nav aria-label="Account">
+    <nav [attr.aria-label]="'MENU.account' | translate">
       <ul>
         @for (entry of navigations(); track entry.title) {
           <li>

@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -9,18 +10,18 @@ import { DisplayOptionsComponent } from '#app/shell/chrome/display-options.compo
 /** What a visitor can read and set before signing in: the privacy notice, the language and the display. */
 @Component({
   selector: 'qlv-public-bottom-bar',
-  imports: [DvIconComponent, LanguagePickerComponent, StoreVersionComponent],
+  imports: [DvIconComponent, LanguagePickerComponent, StoreVersionComponent, TranslatePipe],
   host: { role: 'contentinfo' },
   template: `
     <div>
-      <button type="button" class="notice" (click)="privacyOpen()">Privacy Notice</button>
+      <button type="button" class="notice" (click)="privacyOpen()">{{ 'MENU.privacyNotice' | translate }}</button>
       <qlv-store-version [noMargin]="true" />
     </div>
     <span class="space"></span>
     <qlv-language-picker />
     <button
       type="button"
-      aria-label="Open display options"
+      [attr.aria-label]="'MENU.openDisplayOptions' | translate"
       [class.small]="store.settings.declutter"
       (click)="openDisplayOptions()"
     >

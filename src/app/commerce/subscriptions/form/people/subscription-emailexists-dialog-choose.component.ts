@@ -1,6 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MAT_DIALOG_DATA, MatDialogClose } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { ExistingSchoolLinkComponent } from '#app/commerce/subscriptions/form/existing-school-link.component';
 import type { ExistingUserRecord } from '#app/commerce/subscriptions/model/subscription.service';
@@ -11,16 +13,14 @@ import type { ExistingUserRecord } from '#app/commerce/subscriptions/model/subsc
  */
 @Component({
   selector: 'qlv-subscription-emailexists-dialog-choose',
-  imports: [DialogComponent, ExistingSchoolLinkComponent, MatButton, MatDialogClose],
+  imports: [DialogComponent, ExistingSchoolLinkComponent, MatButton, MatDialogClose, TranslateHtmlPipe, TranslatePipe],
   template: `
-    <qlv-dialog title="Email exists" [actions]="false">
+    <qlv-dialog [title]="'subscriptionSummary.emailExists' | translate" [actions]="false">
       <div class="stack">
         @for (user of users; track $index) {
-          <p>
-            The email <b>{{ user.email }}</b> already exists on our system.
-          </p>
+          <p [innerHTML]="'subscriptionSummary.emailExistsHere' | translateHtml: { email: user.email }"></p>
           <div class="paper stack">
-            <p>Click below if you intended to renew for a school:</p>
+            <p>{{ 'subscriptionSummary.renewSchool' | translate }}</p>
             @for (org of user.orgs; track $index) {
               @if (org.id && org.name) {
                 <qlv-existing-school-link [org]="org" />
@@ -28,8 +28,8 @@ import type { ExistingUserRecord } from '#app/commerce/subscriptions/model/subsc
             }
           </div>
         }
-        <p>If you would like to continue creating a brand new,<br />empty school click below.</p>
-        <button type="button" matButton="outlined" [matDialogClose]="true">Continue</button>
+        <p [innerHTML]="'subscriptionSummary.newSchool' | translate"></p>
+        <button type="button" matButton="outlined" [matDialogClose]="true">{{ 'COMMON.continue' | translate }}</button>
       </div>
     </qlv-dialog>
   `,

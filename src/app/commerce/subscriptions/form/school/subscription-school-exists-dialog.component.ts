@@ -1,6 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MAT_DIALOG_DATA, MatDialogClose } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { ExistingSchoolLinkComponent } from '#app/commerce/subscriptions/form/existing-school-link.component';
 import type { SubscriptionSchool } from '#app/commerce/subscriptions/model/subscription-form';
@@ -8,20 +10,21 @@ import type { SubscriptionSchool } from '#app/commerce/subscriptions/model/subsc
 /** Says that there is a school of this name already. It closes with true if the buyer wants a second one. */
 @Component({
   selector: 'qlv-subscription-school-exists-dialog',
-  imports: [DialogComponent, ExistingSchoolLinkComponent, MatButton, MatDialogClose],
+  imports: [DialogComponent, ExistingSchoolLinkComponent, MatButton, MatDialogClose, TranslateHtmlPipe, TranslatePipe],
   template: `
-    <qlv-dialog title="School exists" [pink]="true" [actions]="false">
+    <qlv-dialog [title]="'subscriptionSummary.schoolExists' | translate" [pink]="true" [actions]="false">
       <div class="stack">
-        <p>
-          <b>{{ org.name }}, {{ org.postcode }}</b
-          ><br />already exists on our system.
-        </p>
+        <p
+          [innerHTML]="
+            'subscriptionSummary.schoolExistsHere' | translateHtml: { name: org.name, postcode: org.postcode }
+          "
+        ></p>
         <div class="paper stack">
-          <p>Click below if you intended to purchase / trial for<br />{{ org.name }}:</p>
+          <p [innerHTML]="'subscriptionSummary.existingSchool' | translateHtml: { name: org.name }"></p>
           <qlv-existing-school-link [org]="org" />
         </div>
-        <p>If you would like to continue creating a brand new,<br />empty school click below.</p>
-        <button type="button" matButton="outlined" [matDialogClose]="true">Continue</button>
+        <p [innerHTML]="'subscriptionSummary.newSchool' | translate"></p>
+        <button type="button" matButton="outlined" [matDialogClose]="true">{{ 'COMMON.continue' | translate }}</button>
       </div>
     </qlv-dialog>
   `,

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MAT_DIALOG_DATA, MatDialogClose, MatDialogRef } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
+import { TranslatePipe } from '@ngx-translate/core';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
@@ -43,7 +44,7 @@ const outOfSight = 'dialog-out-of-sight';
  */
 @Component({
   selector: 'qlv-subscription-submit-dialog',
-  imports: [AutofocusDirective, DialogComponent, LoadingComponent, MatButton, MatDialogClose],
+  imports: [AutofocusDirective, DialogComponent, LoadingComponent, MatButton, MatDialogClose, TranslatePipe],
   templateUrl: './subscription-submit-dialog.component.html',
   styles: `
     .details {

@@ -2,6 +2,7 @@ import { Component, inject, resource } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatDialogRef } from '@angular/material/dialog';
 import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { SupportLinkComponent } from '#app/commerce/subscriptions/form/support-link.component';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
@@ -9,50 +10,52 @@ import { SubscriptionService } from '#app/commerce/subscriptions/model/subscript
 /** Says who can have a trial and what all others can do. */
 @Component({
   selector: 'qlv-subscription-home-trial-dialog',
-  imports: [DialogComponent, MatButton, RouterLink, SupportLinkComponent],
+  imports: [DialogComponent, MatButton, RouterLink, SupportLinkComponent, TranslatePipe],
   template: `
-    <qlv-dialog title="Trial" [pink]="true" [actions]="false">
+    <qlv-dialog [title]="'COMMON.trial' | translate" [pink]="true" [actions]="false">
       <div class="cards">
         <section class="paper">
-          <h3>Children</h3>
+          <h3>{{ 'subscriptionHome.children' | translate }}</h3>
           <p>
-            If you are not an adult, you are not permitted to sign up for a trial as it goes against the rules we have
-            to protect you.
+            {{ 'subscriptionHome.adultsOnly' | translate }}
           </p>
-          <strong>We will not accept trial requests from children.</strong>
+          <strong>{{ 'subscriptionHome.noRequestsOfChildren' | translate }}</strong>
         </section>
         <section class="paper">
-          <h3>Schools</h3>
+          <h3>{{ 'subscriptionHome.schools' | translate }}</h3>
           <p>
-            You get the full package (subscription and all three bolt-ons), typically for 4 weeks. The trial allows for
-            unlimited pupil and teacher accounts.
+            {{ 'subscriptionHome.schoolTrialHolds' | translate }}
           </p>
-          <a matButton="filled" routerLink="/register/school/trial" (click)="dialog.close()">School Trial</a>
+          <a matButton="filled" routerLink="/register/school/trial" (click)="dialog.close()">{{
+            'subscriptionHome.schoolTrial' | translate
+          }}</a>
         </section>
         <section class="paper">
-          <h3>Tutors</h3>
+          <h3>{{ 'subscriptionHome.tutors' | translate }}</h3>
           <p>
-            Rather than beginning a trial, please take out a Tutor Plan.
+            {{ 'subscriptionHome.tutorPlan' | translate }}
             @if (tutorPrice.hasValue()) {
-              Tutee seats are {{ tutorPrice.value() }} each (minimum 3 seats) for 12 months and more can be added (at a
-              part-year cost) during your subscription.
+              {{ 'subscriptionHome.tutorPrice' | translate: { price: tutorPrice.value() } }}
             }
           </p>
-          <a matButton="filled" routerLink="/register/tutor" (click)="dialog.close()">Purchase tutor plan</a>
+          <a matButton="filled" routerLink="/register/tutor" (click)="dialog.close()">{{
+            'subscriptionHome.purchaseTutorPlan' | translate
+          }}</a>
         </section>
         <section class="paper">
-          <h3>Family and Home Schools</h3>
+          <h3>{{ 'subscriptionHome.familyAndHomeSchools' | translate }}</h3>
           <p>
-            Rather than beginning a trial, please take out a Family Plan (allowing for 3 child and 2 adult accounts).
-            Refunds available in the first 30 days.
+            {{ 'subscriptionHome.familyPlan' | translate }}
           </p>
-          <a matButton="filled" routerLink="/register/family" (click)="dialog.close()">Purchase family plan</a>
+          <a matButton="filled" routerLink="/register/family" (click)="dialog.close()">{{
+            'subscriptionHome.purchaseFamilyPlan' | translate
+          }}</a>
         </section>
         <section class="paper">
-          <h3>Other</h3>
+          <h3>{{ 'subscriptionHome.other' | translate }}</h3>
           <p>
-            If you belong to another organisation, such as an education body, please email <qlv-support-link /> so that
-            we can give you the best advice and package.
+            {{ 'subscriptionHome.otherOrganisation' | translate }} <qlv-support-link />
+            {{ 'subscriptionHome.otherOrganisationWhy' | translate }}
           </p>
         </section>
       </div>

@@ -3,6 +3,7 @@ import { type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { MatStepperNext, MatStepperPrevious } from '@angular/material/stepper';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { CountryForm } from './subscription2-country.component';
 
 // The later steps of the second sign-up. It isn't settled yet what they ask, so the stepper ends at the first of them.
@@ -21,16 +22,21 @@ export class Subscription2TeacherDetailsComponent {
 
 @Component({
   selector: 'qlv-subscription2-address',
-  imports: [MatButton, MatInputModule, MatStepperNext, MatStepperPrevious, ReactiveFormsModule],
+  imports: [MatButton, MatInputModule, MatStepperNext, MatStepperPrevious, ReactiveFormsModule, TranslatePipe],
   template: `
     <form class="stack" [formGroup]="formGroup()">
       <mat-form-field subscriptSizing="dynamic">
-        <mat-label>Address</mat-label>
-        <input matInput formControlName="secondCtrl" placeholder="Ex. 1 Main St, New York, NY" required />
+        <mat-label>{{ 'subscriptionFamily.address' | translate }}</mat-label>
+        <input
+          matInput
+          formControlName="secondCtrl"
+          [placeholder]="'subscriptionFamily.addressExample' | translate"
+          required
+        />
       </mat-form-field>
       <div class="cluster">
-        <button matButton matStepperPrevious>Back</button>
-        <button matButton="filled" matStepperNext>Next</button>
+        <button matButton matStepperPrevious>{{ 'subscriptionFamily.back' | translate }}</button>
+        <button matButton="filled" matStepperNext>{{ 'COMMON.next' | translate }}</button>
       </div>
     </form>
   `,

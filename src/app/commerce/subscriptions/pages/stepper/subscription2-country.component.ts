@@ -6,6 +6,7 @@ import { MatDivider } from '@angular/material/divider';
 import { MatInputModule } from '@angular/material/input';
 import { MatRadioModule } from '@angular/material/radio';
 import { MatStepperNext } from '@angular/material/stepper';
+import { TranslatePipe } from '@ngx-translate/core';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { type LocationRecord, Subscription2Api } from './subscription2.api';
 
@@ -28,6 +29,7 @@ const favIds = [234, 233, 208, 75];
     MatRadioModule,
     MatStepperNext,
     ReactiveFormsModule,
+    TranslatePipe,
   ],
   template: `
     <qlv-loaded>
@@ -38,13 +40,13 @@ const favIds = [234, 233, 208, 75];
             <input
               matInput
               formControlName="country"
-              placeholder="Country"
-              aria-label="Country"
+              [placeholder]="'subscriptionFamily.country' | translate"
+              [attr.aria-label]="'subscriptionFamily.country' | translate"
               [matAutocomplete]="suggestions"
             />
             <mat-autocomplete
               #suggestions
-              aria-label="Country"
+              [attr.aria-label]="'subscriptionFamily.country' | translate"
               [displayWith]="nameOf"
               (optionSelected)="formGroup().controls.region.reset()"
             >
@@ -60,14 +62,18 @@ const favIds = [234, 233, 208, 75];
             </mat-autocomplete>
           </mat-form-field>
           @if (typeof country === 'object' && country.regions?.length) {
-            <h2 id="sub-region">Choose your sub-region</h2>
+            <h2 id="sub-region">{{ 'subscriptionFamily.subRegion' | translate }}</h2>
             <mat-radio-group class="cluster" formControlName="region" aria-labelledby="sub-region">
               @for (region of country.regions; track region.name) {
                 <mat-radio-button [value]="region">{{ region.name }}</mat-radio-button>
               }
             </mat-radio-group>
           }
-          <div><button matButton="filled" matStepperNext [disabled]="formGroup().invalid">Next</button></div>
+          <div>
+            <button matButton="filled" matStepperNext [disabled]="formGroup().invalid">
+              {{ 'COMMON.next' | translate }}
+            </button>
+          </div>
         </form>
       </ng-template>
     </qlv-loaded>

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { type AbstractControl, FormControl, FormGroup, type ValidationErrors, Validators } from '@angular/forms';
 import { MatStepperModule } from '@angular/material/stepper';
 import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { TitleCasePipe } from '#app/kit/pipes/title-case.pipe';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { leadPhoneAppToFamilies } from '#app/commerce/subscriptions/pages/landing/lead-phone-app-to-families';
@@ -36,16 +37,17 @@ const laterForm = () => new FormGroup({ secondCtrl: new FormControl('', Validato
     Subscription2ProductSelectionComponent,
     Subscription2TeacherDetailsComponent,
     TitleCasePipe,
+    TranslatePipe,
   ],
   template: `
     <qlv-splash toolbar>
       <div class="paper">
         <h1>{{ ftType | titleCase }}</h1>
         <mat-stepper linear orientation="vertical">
-          <mat-step label="Location" [stepControl]="countryForm" [editable]="false">
+          <mat-step [label]="'subscriptionFamily.location' | translate" [stepControl]="countryForm" [editable]="false">
             <ng-template matStepContent><qlv-subscription2-country [formGroup]="countryForm" /></ng-template>
           </mat-step>
-          <mat-step label="Subscription" [stepControl]="productForm">
+          <mat-step [label]="'subscriptionFamily.subscription' | translate" [stepControl]="productForm">
             <ng-template matStepContent>
               <qlv-subscription2-product-selection
                 [formGroup]="productForm"
@@ -54,16 +56,16 @@ const laterForm = () => new FormGroup({ secondCtrl: new FormControl('', Validato
               />
             </ng-template>
           </mat-step>
-          <mat-step label="Parent Details" [stepControl]="teacherForm">
+          <mat-step [label]="'subscriptionFamily.parentDetails' | translate" [stepControl]="teacherForm">
             <ng-template matStepContent><qlv-subscription2-teacher-details [formGroup]="teacherForm" /></ng-template>
           </mat-step>
-          <mat-step label="Address" [stepControl]="addressForm">
+          <mat-step [label]="'subscriptionFamily.address' | translate" [stepControl]="addressForm">
             <ng-template matStepContent><qlv-subscription2-address [formGroup]="addressForm" /></ng-template>
           </mat-step>
-          <mat-step label="Confirm">
+          <mat-step [label]="'subscriptionFamily.confirm' | translate">
             <ng-template matStepContent><qlv-subscription2-confirmation /></ng-template>
           </mat-step>
-          <mat-step label="Payment">
+          <mat-step [label]="'subscriptionFamily.payment' | translate">
             <ng-template matStepContent><qlv-subscription2-payment [formGroup]="paymentForm" /></ng-template>
           </mat-step>
         </mat-stepper>

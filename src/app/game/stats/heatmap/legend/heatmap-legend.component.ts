@@ -10,7 +10,9 @@ import { SpeedPaintDirective } from '#app/game/stats/heatmap/speed-paint.directi
   template: `
     @if (!min()) {
       <ul [class.side-margin]="legendSideMargin()">
-        <li [qlvSpeedPaint]="0" [class.bordered]="bnwTheme"><span>No data</span></li>
+        <li [qlvSpeedPaint]="0" [class.bordered]="bnwTheme">
+          <span>{{ 'heatmap.noData' | translate }}</span>
+        </li>
         @for (step of steps; track step.speed) {
           <li [qlvSpeedPaint]="step.speed">
             <span dir="ltr">{{ 'COMMON.secv2' | translate: { seconds: step.text } }}</span>
