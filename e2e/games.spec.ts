@@ -28,7 +28,7 @@ test('a child practises in the Garage by keyboard, earns coins, plays again and 
   await answer(page, 'wrong');
   await results(page);
   await expectNoBarriers(page);
-  await expect(page.getByText('60 coins earned. 6 correct answers. 1 wrong answers.')).toBeAttached();
+  await expect(page.getByText('60 coins earned. 6 correct answers. 1 wrong answer.')).toBeAttached();
 
   await page.getByRole('button', { name: 'See more' }).press('Enter');
   await expect(page.getByRole('columnheader', { name: 'Avg. speed now (sec/qu)' })).toBeVisible();
@@ -84,7 +84,7 @@ test('a child jams with tables of its own choice until the last question', async
   await begin(page);
   for (let count = 0; count < 10; count++) await answer(page, count === 4 ? 'wrong' : 'right');
   await results(page);
-  await expect(page.getByText('36 coins earned. 9 correct answers. 1 wrong answers.', { exact: true })).toBeAttached();
+  await expect(page.getByText('36 coins earned. 9 correct answers. 1 wrong answer.', { exact: true })).toBeAttached();
   await page.getByRole('button', { name: 'See more' }).press('Enter');
   await expect(page.getByRole('row')).toHaveCount(11);
   await expect(page.getByText('÷')).toHaveCount(0);

@@ -52,7 +52,7 @@ test('a pupil signs in with a PIN, plays the Studio and reads the results', asyn
   await expect(told).toContainText(/Wrong\. \d+ [×÷] \d+ = \d+\./);
   await results(page);
   await expect(page.getByRole('heading', { name: 'Results' })).toBeFocused();
-  await expect(page.getByText('1 correct answers. 1 wrong answers.')).toBeAttached();
+  await expect(page.getByText('1 correct answer. 1 wrong answer.')).toBeAttached();
   await press(page, button(page, 'See more'));
   await expect(page.getByText('from last 10 Studio games').first()).toBeVisible();
   await press(page, button(page, 'Previous'));

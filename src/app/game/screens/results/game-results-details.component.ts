@@ -10,7 +10,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
+import { translate, TranslatePipe } from '@ngx-translate/core';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
@@ -71,18 +71,14 @@ export class GameResultsDetailsComponent {
   );
   /** The warm-up of the national check earns none. */
   protected readonly earnsCoins = computed(() => this.showCoins() && this.gameMode().mtcGameType !== 1);
-  /** The whole outcome in one sentence, for screen readers. */
-  protected readonly spoken = computed(() => {
-    const results = this.userResults();
-    if (!results) return '';
-    const { coins, correct, wrong, speed } = results;
-    const earned = this.earnsCoins() ? `${coins} coins earned. ` : '';
-    const counts = `${earned}${correct} correct answers. ${wrong} wrong answers.`;
+  private readonly sentence = translate('PLAY.spokenResults', () => {
+    const { coins = 0, correct = 0, wrong = 0, speed = null } = this.userResults() ?? {};
     // A game without a clock has no speed.
-    if (speed == null) return counts;
-    const seconds = Number(speed) > 1 ? 'seconds' : 'second';
-    return `${counts} ${speed} ${seconds} per question`;
+    const hasSpeed = speed != null;
+    return { coins, correct, wrong, speed, earns: this.earnsCoins(), hasSpeed, several: Number(speed) > 1 };
   });
+  /** The whole outcome in one sentence, for screen readers. */
+  protected readonly spoken = computed(() => (this.userResults() ? this.sentence() : ''));
 
   constructor() {
     const document = inject(DOCUMENT);
