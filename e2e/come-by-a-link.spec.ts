@@ -39,7 +39,7 @@ test('after a logout, nobody is signed in again on the way back', async ({ page,
   await page.goto(`/subscription/jwt/${token}`);
   await expect(page).toHaveURL('/school/teacher/qlvo/dashboard');
   await page.getByRole('button', { name: 'User menu' }).press('Enter');
-  await page.getByRole('button', { name: 'Log out' }).click();
+  await page.getByRole('button', { name: 'Logout' }).click();
   const forVisitors = page.getByRole('link', { name: /^(Log In|School)$/ });
   do {
     await expect(forVisitors).toBeVisible();

@@ -20,7 +20,7 @@ test('a teacher comes home, finds a link by its address, and leaves', async ({ p
     await expect(page.getByRole('button', { name: 'User menu' })).toBeFocused();
   }
   await page.keyboard.press('Enter');
-  await page.getByRole('button', { name: 'Log out' }).click();
+  await page.getByRole('button', { name: 'Logout' }).click();
   await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
   await page.goto(teacherHome);
   await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();

@@ -13,7 +13,7 @@ async function enter(page: Page, username: string): Promise<void> {
 
 async function logout(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'User menu' }).press('Enter');
-  await page.getByRole('button', { name: 'Log out' }).click();
+  await page.getByRole('button', { name: 'Logout' }).click();
   await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
 }
 

@@ -25,6 +25,15 @@ import { SoundcheckGameScoresComponent } from './soundcheck-game-scores.componen
   ],
   templateUrl: './play2-preview-soundcheck.component.html',
   styles: `
+    /* Whoever comes by keyboard reads what the arrow keys do. */
+    qlv-soundcheck-chart:focus-visible + .sr-only {
+      position: static;
+      inline-size: auto;
+      block-size: auto;
+      margin: 0;
+      clip-path: none;
+      white-space: normal;
+    }
     .history,
     qlv-loaded {
       display: grid;
