@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { startReporting } from '#app/core/platform/reporting-client';
 import { PinNumpadComponent } from './pin-numpad.component';
 
@@ -7,6 +8,7 @@ it('reports what was pressed, but no PIN', async () => {
   vi.stubGlobal('fetch', sent);
   const settings = { endpoint: `https://${'0'.repeat(32)}@reports.example/21`, release: 'r', environment: 'test' };
   const client = startReporting({ ...settings, replay: false, traced: [] });
+  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const { nativeElement } = TestBed.createComponent(PinNumpadComponent) as { nativeElement: HTMLElement };
   const other = Object.assign(document.createElement('button'), { title: 'Next' });
   document.body.append(nativeElement, other);

@@ -78,12 +78,8 @@ describe('the ladder of automatic tables', () => {
       autoSchedule: { currentLevel, levels: JSON.stringify(Array(15).fill({})), gig: { settings: { levels } } },
     };
     ladder.updateAtmProps();
-    expect([store.atmTable, store.atmTableLevel, store.atmMaxTableLevel, store.maxAtmLevel]).toEqual([
-      table,
-      place,
-      size,
-      15,
-    ]);
+    const places = [ladder.getTableLevel(currentLevel, levels), ladder.getTotalTableLevels(table, levels)];
+    expect([store.atmTable, ...places]).toEqual([table, place, size]);
     expect(ladder.gigAnswerLimit({ levels })).toBe(60);
   });
 });

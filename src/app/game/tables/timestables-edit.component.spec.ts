@@ -8,7 +8,7 @@ import { MessageService } from '#app/kit/dialogs/message.service';
 import { TimestablesEditComponent } from './timestables-edit.component';
 
 describe('TimestablesEditComponent', () => {
-  const setTables = vi.fn();
+  const sendTables = vi.fn();
   const alert = vi.fn();
   let store: AppStore;
 
@@ -37,11 +37,11 @@ describe('TimestablesEditComponent', () => {
 
   beforeEach(() => {
     vi.clearAllMocks();
-    setTables.mockResolvedValue(null);
+    sendTables.mockResolvedValue(null);
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        { provide: UserApi, useValue: { setTables } },
+        { provide: UserApi, useValue: { sendTables } },
         { provide: FamilyStore, useValue: {} },
         { provide: UserStatsService, useValue: {} },
         { provide: MessageService, useValue: { alert } },
@@ -51,16 +51,16 @@ describe('TimestablesEditComponent', () => {
 
   it('keeps every tap while earlier ones are still being saved, and saves them in order', async () => {
     const answers: (() => void)[] = [];
-    setTables.mockImplementation(() => new Promise<void>((resolve) => answers.push(resolve)));
+    sendTables.mockImplementation(() => new Promise<void>((resolve) => answers.push(resolve)));
     const editor = await edit([2]);
     await editor.tap(3);
     await editor.tap(10);
-    expect(setTables.mock.calls).toEqual([[[2, 3], 7]]);
+    await vi.waitFor(() => expect(sendTables.mock.calls).toEqual([[[2, 3], 7]]));
     answers[0]();
-    await vi.waitFor(() => expect(setTables).toHaveBeenLastCalledWith([10, 2, 3], 7));
+    await vi.waitFor(() => expect(sendTables).toHaveBeenLastCalledWith([10, 2, 3], 7));
     await editor.tap(5);
     answers[1]();
-    await vi.waitFor(() => expect(setTables).toHaveBeenLastCalledWith([10, 2, 5, 3], 7));
+    await vi.waitFor(() => expect(sendTables).toHaveBeenLastCalledWith([10, 2, 5, 3], 7));
     expect(editor.chosen()).toEqual([10, 2, 5, 3]);
     expect(store.userStats.scheduledTables).toEqual([10, 2, 5, 3]);
   });
@@ -75,7 +75,7 @@ describe('TimestablesEditComponent', () => {
   });
 
   it('says when the tables could not be saved', async () => {
-    setTables.mockRejectedValueOnce(new Error('503'));
+    sendTables.mockRejectedValueOnce(new Error('503'));
     vi.spyOn(console, 'warn').mockImplementation(() => undefined);
     const editor = await edit([2]);
     await editor.tap(3);

@@ -137,8 +137,8 @@ describe('the set-up wizard', () => {
     const year = new Date().getFullYear() - 8;
     const wizard = await open({ isStudent: true }, { only: SetupStep.DETAILS });
     await wizard.press('Girl', '31', 'April', String(year));
-    expect((await wizard.button('Next')).disabled).toBe(true);
-    await wizard.press('4', 'Next');
+    expect((await wizard.button('COMMON.next')).disabled).toBe(true);
+    await wizard.press('4', 'COMMON.next');
     await wizard.endsAt('/play');
     const dob = expect.stringMatching(`^\\w{3} Apr 04 ${year}$`);
     expect(users.saveUser).toHaveBeenCalledExactlyOnceWith({ id: 1, gender: 'f', dob });
@@ -148,7 +148,7 @@ describe('the set-up wizard', () => {
     const wizard = await open({ isManager: true }, { only: SetupStep.INVITE });
     await wizard.type('form > :nth-child(1) mat-form-field:nth-child(2) input', 'Nobody');
     await wizard.type('form > :nth-child(2) mat-form-field:nth-child(4) input', 'a@school.example');
-    await wizard.press('Send invites');
+    await wizard.press('setupPage.sendInvites');
     await wizard.endsAt('/play');
     expect(orgs.inviteManagers).toHaveBeenCalledWith([expect.objectContaining({ email: 'a@school.example' })]);
   });
@@ -157,18 +157,18 @@ describe('the set-up wizard', () => {
     bands.getBands$.mockReturnValueOnce(throwError(() => new Error('lost')));
     const wizard = await open({ isManager: true }, { only: 5, saved: 5.2 });
     await wizard.type('input', 'Owls');
-    await wizard.press('Continue');
+    await wizard.press('COMMON.continue');
     await vi.waitFor(() => expect(TestBed.inject(NoticesService).failure).toHaveBeenCalled());
-    await wizard.press('Continue');
+    await wizard.press('COMMON.continue');
     await vi.waitFor(() => expect(TestBed.inject(SetupService).currentStepId).toBe(3));
     expect(bands.saveNewBand).toHaveBeenCalledExactlyOnceWith({ favourite: true, name: 'Owls', band_type: 'maths' });
   });
 
   it('shows a parent the children’s sign-ins', async () => {
     const wizard = await open({ isManager: true, isFamily: true }, { only: SetupStep.TIMESTABLES });
-    await wizard.button('Set Tables');
-    expect(wizard.page.textContent).toContain('PW: Guitar12');
-    await wizard.press('Next');
+    await wizard.button('setupPage.setTables');
+    expect(wizard.page.textContent).toContain('Guitar12');
+    await wizard.press('COMMON.next');
     await wizard.endsAt('/family/parent/manage');
   });
 });

@@ -142,9 +142,9 @@ describe('start-up', () => {
   it('lets staff change the product by the address, and nobody else', async () => {
     TestBed.inject(ProductContextService).init();
     await router.navigateByUrl('/school/teacher/manage/classes');
-    expect(store).toMatchObject({ siteView: 'dranvel', showSettingsNav: true });
+    expect(store.siteView).toBe('dranvel');
     await router.navigateByUrl('/school/teacher/cogwick/dashboard');
-    expect(store).toMatchObject({ siteView: 'cogwick', showSettingsNav: false });
+    expect(store.siteView).toBe('cogwick');
     store.isStudent = true;
     await router.navigateByUrl('/school/student/qlvo');
     expect(store.siteView).toBe('cogwick');

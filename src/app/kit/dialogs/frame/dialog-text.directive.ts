@@ -11,7 +11,7 @@ let texts = 0;
 export class DialogTextDirective {
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const config = inject(MatDialogRef, { optional: true })?._containerInstance._config;
+    const config = inject(MatDialogRef, { optional: true })?._containerInstance?._config;
     const describe = () => {
       const dialog = element.closest('mat-dialog-container');
       const text = element.textContent.trim();

@@ -20,8 +20,8 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
     @for (child of children(); track child.id) {
       <div class="page-head">
         <strong>{{ child.first_name }}</strong>
-        <span>{{ 'setupPage.username' | translate: { username: child.username } }}</span>
-        <span data-secret>{{ 'setupPage.password' | translate: { password: child.password } }}</span>
+        <span>{{ 'setupPage.username' | translate }} {{ child.username }}</span>
+        <span data-secret>{{ 'setupPage.password' | translate }} {{ child.password }}</span>
         <button matButton="outlined" type="button" (click)="setTables(editor, child)">
           {{ 'setupPage.setTables' | translate }}
         </button>
