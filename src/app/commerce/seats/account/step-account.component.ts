@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
 import { latinTextValidator } from '#app/commerce/seats/latin-text';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
@@ -65,7 +65,18 @@ const FIELD_LIMITS = { title: 10, firstName: 30, lastName: 30 };
           </mat-form-field>
         }
         <qlv-password-input [formControl]="form.controls.password" />
-        <button type="submit" matButton="filled" disabledInteractive [disabled]="form.invalid">
+        @if (form.invalid) {
+          <p id="account-missing" class="text-dim">
+            {{ 'seatPurchase.stillNeeded' | translate: { fields: missing() } }}
+          </p>
+        }
+        <button
+          type="submit"
+          matButton="filled"
+          disabledInteractive
+          [disabled]="form.invalid"
+          [attr.aria-describedby]="form.invalid ? 'account-missing' : null"
+        >
           {{ 'seatPurchase.steps.account.continue' | translate }}
         </button>
       </qlv-step-card>
@@ -91,6 +102,7 @@ const FIELD_LIMITS = { title: 10, firstName: 30, lastName: 30 };
 })
 export class StepAccountComponent {
   private readonly purchase = inject(SeatPurchaseService);
+  private readonly translate = inject(TranslateService);
 
   readonly complete = output<void>();
   readonly changeEmail = output<void>();
@@ -112,6 +124,15 @@ export class StepAccountComponent {
       const { password: _, ...names } = this.form.getRawValue();
       this.purchase.updateFormData({ accountDetails: { ...this.purchase.formData().accountDetails, ...names } });
     });
+  }
+
+  /** The names of the fields that keep the button from being pressed. */
+  protected missing(): string {
+    const fields = [...this.fields, { name: 'password', label: 'password' } as const];
+    return fields
+      .filter(({ name }) => this.form.controls[name].invalid)
+      .map(({ label }) => this.translate.instant(`seatPurchase.steps.account.${label}`))
+      .join(', ');
   }
 
   onSubmit(): void {

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn, Validators } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { latinTextValidator } from '#app/commerce/seats/latin-text';
 import type { BillingAddress } from '#app/commerce/seats/purchase/seat-purchase-records';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
@@ -75,7 +75,18 @@ const formFields: readonly { name: FieldName; autofill: string }[] = [
             </mat-form-field>
           }
         }
-        <button type="submit" matButton="filled" disabledInteractive [disabled]="form.invalid">
+        @if (form.invalid) {
+          <p id="address-missing" class="text-dim">
+            {{ 'seatPurchase.stillNeeded' | translate: { fields: missing() } }}
+          </p>
+        }
+        <button
+          type="submit"
+          matButton="filled"
+          disabledInteractive
+          [disabled]="form.invalid"
+          [attr.aria-describedby]="form.invalid ? 'address-missing' : null"
+        >
           {{ 'seatPurchase.steps.address.continue' | translate }}
         </button>
       </qlv-step-card>
@@ -89,6 +100,7 @@ const formFields: readonly { name: FieldName; autofill: string }[] = [
 })
 export class StepAddressComponent {
   private readonly purchase = inject(SeatPurchaseService);
+  private readonly translate = inject(TranslateService);
 
   readonly complete = output<void>();
 
@@ -108,6 +120,12 @@ export class StepAddressComponent {
     effect(() =>
       this.form.controls.country.setValue(this.purchase.selectedCountry()?.name ?? '', { emitEvent: false }),
     );
+  }
+
+  /** The names of the fields that keep the button from being pressed. */
+  protected missing(): string {
+    const fields = this.fields.filter(({ name }) => this.form.controls[name].invalid);
+    return fields.map(({ name }) => this.translate.instant(`seatPurchase.steps.address.${name}`)).join(', ');
   }
 
   onSubmit(): void {
