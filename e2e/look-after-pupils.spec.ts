@@ -38,7 +38,7 @@ test("staff see why a pupil's games don't count, and repair the account", async 
   await page.getByLabel('First name').fill('Esra ');
   await page.request.post(`${stage.service}/control/fault`, { data: { path: `user/admin/${id}`, how: 503, times: 1 } });
   await save.click();
-  await expect(page.getByText(/503/)).toBeVisible();
+  await expect(page.getByText('Failed to update name')).toBeVisible();
   await expect(page.getByLabel('First name')).toHaveValue('Esra ');
   await save.click();
   await expect(page.getByLabel('First name')).toHaveValue('Esra');

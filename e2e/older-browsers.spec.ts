@@ -62,9 +62,13 @@ test('in one of the oldest browsers adults see grids and tournaments, and can us
   await signIn(page, stage.service, 'trust@fenwater.example', 'Trust123');
   await page.goto('/subscription/trust');
   await expect(page.getByRole('grid').first()).toBeVisible();
-  const first = page.locator('button').first();
-  await first.evaluate((button) => Object.assign(button, { inert: true }));
-  await expect(first).toHaveAttribute('tabindex', '-1');
+  const isReached = await page.evaluate(() => {
+    const button = document.createElement('button');
+    document.body.append(button);
+    Object.assign(button, { inert: true });
+    return button.tabIndex >= 0;
+  });
+  expect(isReached).toBe(false);
 
   await signInForBattles(page, stage.service);
   await page.goto(`${tournamentsPage}?t=fenshire`);

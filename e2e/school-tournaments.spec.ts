@@ -94,7 +94,8 @@ test('a session that ends under a dialog leaves nothing of it on the sign-in pag
   await page.route('**/f/groupEdit', (route) => route.fulfill({ json: {} }));
   await button(dialog, 'Save and invite schools').click();
   await expect(page).toHaveURL(/\/auth/);
-  await expect(dialog).toBeHidden();
+  await expect(page.getByRole('dialog', { name: 'School Group' })).toBeHidden();
+  await expect(page.getByRole('dialog', { name: 'You are no longer logged in' })).toBeVisible();
 });
 
 test('a school declines and leaves a group, and removes a school from its own and invites it again', async ({
