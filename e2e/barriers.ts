@@ -123,7 +123,7 @@ function coveredControls(): string[] {
       // Where there are too many tabs, some lie beneath the arrows at the ends of their row.
       hit.closest('mat-tab-header')?.contains(control) ||
       // These go away by themselves; of the cookie notice, a badge stays.
-      hit.closest('mat-snack-bar-container, mat-tooltip-component, dv-cookie-notification .text');
+      hit.closest('mat-snack-bar-container, mat-tooltip-component, dv-cookie-notification .text, .press-cover');
     return passes ? [] : [`covered: ${name(control)} by ${name(hit)}`];
   });
   for (const { element, top, left } of scrolled) element.scrollTo({ top, left, behavior: 'instant' });
