@@ -10,3 +10,12 @@ afterAll(async () => {
 vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 const { waitFor } = vi;
 vi.waitFor = (callback, options) => waitFor(callback, options ?? { timeout: 5000 });
+
+// The database runs by immediates. Beneath a clock that stands still it would be shut, for the files that follow too.
+const { setImmediate } = globalThis;
+const { useFakeTimers } = vi;
+vi.useFakeTimers = (config) => {
+  useFakeTimers.call(vi, config);
+  globalThis.setImmediate = setImmediate;
+  return vi;
+};

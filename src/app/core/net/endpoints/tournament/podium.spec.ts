@@ -16,7 +16,9 @@ it('gives up a read that is never answered: first at the leaderboard API, then a
   const failed = vi.fn();
   podium.get('totv/7/stats').catch(failed);
 
-  await vi.advanceTimersByTimeAsync(31_000);
+  await vi.waitFor(() => expect(asked()).toHaveLength(1));
+  await vi.advanceTimersByTimeAsync(30_000);
+  await vi.waitFor(() => expect(asked()).toHaveLength(2));
   expect(asked()).toEqual([expect.stringContaining('/podium/'), expect.stringContaining('/user/')]);
   expect(failed).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(30_000);
