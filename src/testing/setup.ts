@@ -1,8 +1,9 @@
 import 'fake-indexeddb/auto';
 import { DateFactory } from '#app/core/display/date-factory';
 
-// test files share their modules: each leaves the date library in English
+// test files share their modules and the page: each leaves the date library in English, and nothing to press
 afterAll(async () => {
+  document.body.replaceChildren();
   await DateFactory.setLocale('en-GB');
 });
 
