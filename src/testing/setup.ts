@@ -1,9 +1,10 @@
 import 'fake-indexeddb/auto';
 import { DateFactory } from '#app/core/display/date-factory';
 
-// test files share their modules and the page: each leaves the date library in English, and nothing to press
+// test files share their modules and the page: each leaves the date library in English, nothing to press and no session
 afterAll(async () => {
   document.body.replaceChildren();
+  for (const cookie of document.cookie.split('; ')) document.cookie = `${cookie.split('=')[0]}=; path=/; max-age=0`;
   await DateFactory.setLocale('en-GB');
 });
 
