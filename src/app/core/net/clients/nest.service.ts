@@ -32,8 +32,8 @@ type FileName = string | ((content: Blob) => string);
 const FILE_HANDOVER_MS = 1000;
 
 /**
- * Client of the user API. Every failed call rejects; `effect.ts` says which is sent twice, and none is kept for later. Only `post` and `patch` tell
- * the user how a call has ended.
+ * Client of the user API. Every failed call rejects; `effect.ts` says which is sent twice, and none is kept for later.
+ * Only `post` and `patch` tell the user how a call has ended.
  */
 @Service()
 export class NestService {
