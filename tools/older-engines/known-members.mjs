@@ -1,6 +1,7 @@
 /**
  * A lint rule that finds what the browsers of `.browserslistrc` lack while the client runs: members of the browser's own
- * objects, states in selectors, and what templates set on elements. The build looks after syntax and style sheets.
+ * objects, states in selectors, and the styles and attributes that templates and code set. The build looks after syntax
+ * and style sheets.
  */
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
@@ -85,7 +86,9 @@ const optional = [
   'Touch.clientX',
   'TouchEvent.changedTouches',
   'TouchEvent.touches',
+  'accent-color',
   'autocapitalize',
+  'image-set',
   'inputmode',
 ];
 
@@ -105,6 +108,12 @@ function lacking(feature) {
     return ways.length > 0 && !ways.some(isKnown);
   });
 }
+
+/** What style values can call, by its name. */
+const styleFunctions = { ...css.types.image, ...css.types.color };
+/** Styles whose names the client's own records have too. */
+const wordsOfOthers = ['alt', 'd', 'page', 'size'];
+const inKebabCase = (name) => name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`);
 
 const lookups = ['matches', 'closest', 'querySelector', 'querySelectorAll'];
 /** A template's binding that sets a style. */
@@ -144,6 +153,15 @@ export const knownMembers = {
       return undefined;
     }
 
+    /** The build lowers a component's own sheet, and its host's styles are its template's. */
+    const isOfComponent = (node) => context.sourceCode.getAncestors(node).some(({ type }) => type === 'Decorator');
+
+    /** A text that may become a style's value. */
+    function checkText(node, text) {
+      if (isOfComponent(node)) return;
+      for (const [, name] of text.matchAll(/(?<![\w-])([a-z-]+)\(/g)) check(node, name, styleFunctions[name]);
+    }
+
     function checkMember({ object, property, parent }) {
       const member = property.name;
       const own = globals.has(object) ? groups[object.name] : undefined;
@@ -175,6 +193,13 @@ export const knownMembers = {
         for (const node of globals) check(node, node.name, groups[node.name]);
       },
       'MemberExpression[computed=false]': checkMember,
+      Literal: (node) => checkText(node, String(node.value)),
+      TemplateElement: (node) => checkText(node, node.value.raw),
+      'ObjectExpression > Property'({ key, value }) {
+        const isText = value.type === 'TemplateLiteral' || typeof value.value === 'string';
+        const name = inKebabCase(String(key.name ?? key.value));
+        if (isText && !isOfComponent(key) && !wordsOfOthers.includes(name)) check(key, name, css.properties[name]);
+      },
     };
   },
 };

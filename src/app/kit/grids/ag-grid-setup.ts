@@ -86,6 +86,7 @@ export const gridTheme = themeQuartz.withPart(sortArrows).withParams({
   iconButtonActiveColor: 'var(--grid-header-text, var(--ink))',
   iconButtonActiveIndicatorColor: 'var(--grid-header-text, var(--ink))',
   headerColumnBorder: false,
+  // eslint-disable-next-line older/known -- older browsers show all rows alike
   oddRowBackgroundColor: 'var(--grid-odd-row, color-mix(in srgb, var(--surface-soft) 50%, var(--surface)))',
   rowHoverColor: 'var(--surface-strong)',
   columnBorder: { color: 'var(--grid-column-line, var(--line))' },

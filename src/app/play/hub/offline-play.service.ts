@@ -40,7 +40,7 @@ export class OfflinePlayService {
   private readonly icons = inject(IconService);
   private readonly assets = inject(AssetUrlService);
   /** The games' pictures. They are held here so that the browser doesn't let them go. */
-  private pictures: HTMLImageElement[] = [];
+  private pictures: HTMLPictureElement[] = [];
 
   /** Fetches the games' pages, for whoever may soon play without a connection. */
   fetchPages(): void {
@@ -70,10 +70,15 @@ export class OfflinePlayService {
     }
   }
 
+  /** The browser takes the format that it will ask for on the hub. */
   private loadPictures(): void {
     this.pictures = defaultPlayConfig.games.map(({ image }) => {
-      const picture = new Image();
-      picture.src = this.assets.of(`/assets/game-bg/${image}BG-l.avif`);
+      const address = (format: string) => this.assets.of(`/assets/game-bg/${image}BG-l.${format}`);
+      const sources = ['avif', 'webp'].map((format) =>
+        Object.assign(document.createElement('source'), { type: `image/${format}`, srcset: address(format) }),
+      );
+      const picture = document.createElement('picture');
+      picture.append(...sources, Object.assign(new Image(), { src: address('jpg') }));
       return picture;
     });
   }

@@ -1,4 +1,4 @@
-/** Older browsers mix no colours, so the text alone has one there. */
+/* eslint-disable older/known -- older browsers mix no colours, so the text alone has one there */
 const canMix = globalThis.CSS?.supports('color', 'color-mix(in srgb, red, red)');
 
 const mark = (colour: string, bold = false) => ({
