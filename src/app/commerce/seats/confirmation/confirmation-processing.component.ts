@@ -3,15 +3,16 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { ToldDirective } from '#app/kit/focus/told.directive';
 
 /** Shows how far a purchase has come while the service sets up what was bought. */
 @Component({
   selector: 'qlv-confirmation-processing',
-  imports: [DvIconComponent, LoadingComponent, MatProgressSpinner, TranslatePipe],
+  imports: [DvIconComponent, LoadingComponent, MatProgressSpinner, ToldDirective, TranslatePipe],
   template: `
     @if (showFinalTick()) {
       <dv-icon class="final done" fontIcon="check_circle" [isSolid]="true" [size]="96" aria-hidden="true" />
-      <h2 aria-live="polite">{{ 'seatPurchase.steps.confirmation.processing.allDone' | translate }}</h2>
+      <h2 qlvTold>{{ 'seatPurchase.steps.confirmation.processing.allDone' | translate }}</h2>
     } @else {
       <qlv-loading [sm]="true" />
       <h2>{{ 'seatPurchase.steps.confirmation.processing.title' | translate }}</h2>

@@ -6,7 +6,6 @@ import { MatExpansionModule } from '@angular/material/expansion';
 import { MatSelectModule } from '@angular/material/select';
 import { MatSortModule, type Sort } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
 import type { GroupDialogData } from '#app/competitions/groups/dialogs/group-dialogs';
@@ -66,7 +65,6 @@ type Source = (typeof sources)[number]['value'];
     MatSelectModule,
     MatSortModule,
     MatTableModule,
-    MatTooltip,
     NameFilterPipe,
     SortByPipe,
     TableComponent,

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, linkedSignal, model } from '@angular/core';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { A11yService } from '#app/core/display/a11y.service';
 import { a11yThemes } from '#app/core/display/theme/theme-records';
@@ -25,7 +24,7 @@ interface Row {
  */
 @Component({
   selector: 'qlv-game-settings',
-  imports: [DvSlideToggleComponent, MatTooltip, TranslatePipe],
+  imports: [DvSlideToggleComponent, TranslatePipe],
   templateUrl: './game-settings.component.html',
   styleUrl: './game-settings.component.scss',
   host: {

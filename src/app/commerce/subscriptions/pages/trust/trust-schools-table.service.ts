@@ -34,8 +34,8 @@ export class TrustSchoolsTableService {
       },
       { ...this.status('qlvoSub', 'qlvoExpiry', 'QLVO\nSubscription'), ...own, ...ascendingFirst, width: 130 },
       { ...this.expiry('qlvoExpiry'), ...own },
-      { ...this.status('qlvoStats', 'qlvoStatsExpiry', 'Stats\nBolt-on'), ...own },
-      { ...this.status('qlvoSessions', 'qlvoSessionsExpiry', 'Sessions\nBolt-on'), ...own },
+      { ...this.status('qlvoStats', 'qlvoStatsExpiry', 'Stats\nBolt-on', true), ...own },
+      { ...this.status('qlvoSessions', 'qlvoSessionsExpiry', 'Sessions\nBolt-on', true), ...own },
       { ...this.status('cwSub', 'cwExpiry', 'Cogwick\nSubscription'), ...sibling, ...ascendingFirst, width: 130 },
       { ...this.expiry('cwExpiry'), ...sibling },
     ];
@@ -62,13 +62,17 @@ export class TrustSchoolsTableService {
     return `<span class="date">${day.format(shortDate)}${isSoon(days) ? warningRing : ''}</span>`;
   }
 
-  private status(field: StatusField, expiry: ExpiryField, headerName: string): Column {
+  /** @param showsExpiry for a column without one of expiry dates beside it */
+  private status(field: StatusField, expiry: ExpiryField, headerName: string, showsExpiry = false): Column {
     return {
       field,
       headerName,
       width: 105,
-      cellRenderer: ({ value, data }: ICellRendererParams) =>
-        `${TrustTableService.setCellIcon(value)}<span class="sr-only">${this.getSubStatusTooltip(data?.[expiry]) ?? ''}</span>`,
+      cellRenderer: ({ value, data }: ICellRendererParams) => {
+        const end = data?.[expiry];
+        const look = showsExpiry && end ? 'until' : 'sr-only';
+        return `${TrustTableService.setCellIcon(value)}<span class="${look}">${this.getSubStatusTooltip(end) ?? ''}</span>`;
+      },
       tooltipValueGetter: ({ data }) => this.getSubStatusTooltip(data?.[expiry]),
     };
   }
