@@ -99,6 +99,7 @@ describe('the answer unit', () => {
 
   const key = (name: string | number) => element.querySelector<SVGGElement>(`[data-key="${name}"]`)!;
   const answerBox = () => element.querySelector('.answer text')!.textContent.trim();
+  const told = () => element.querySelector('qlv-told-outcome')!.textContent.trim();
   const typed = () => answerBox().split('=').at(-1)!.trim();
   const tap = (...names: (string | number)[]) => {
     for (const name of names) {
@@ -254,6 +255,11 @@ describe('the answer unit', () => {
     tap(1, 'enter');
     await fixture.whenStable();
     expect([answerBox(), element.querySelector('.wrong-answer')]).toEqual(['COMMON.loading', null]);
+
+    // Other games tell it as ever.
+    await start('studio');
+    tap(...String(question.answer), 'enter');
+    await expect.poll(told).toContain('PLAY.game.toldRight');
   });
 
   it('shows in a Soundcheck what belongs to the moment', async () => {
@@ -267,9 +273,12 @@ describe('the answer unit', () => {
     await pass(1000);
     expect(answerBox()).toBe('COMMON.loading');
     expect(element.querySelectorAll('.progress rect.wrong')).toHaveLength(1);
+    // Nobody hears the next question before others see it.
+    await expect.poll(told).toBe('');
     tap(7);
     await pass(2000);
     expect(answerBox()).toBe(fact());
+    expect(told()).toBe(`${question.left} × ${question.right}`);
     tap(7);
     // Time runs out: what was typed counts.
     await pass(6000);
@@ -281,13 +290,14 @@ describe('the answer unit', () => {
   it('waits by the wish of the mode until the pupil asks for the next question', async () => {
     await start('soundcheck', { manualNextQuestion: true });
     const next = element.querySelector<HTMLButtonElement>('button.next')!;
+    const click = (detail: number) => next.dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
     for (const label of ['startFirstQuestion', 'nextQuestion']) {
       await pass(10_000);
       expect([answerBox(), next.textContent.trim()]).toEqual(['PLAY.game.waiting', `userPage.footPedal.${label}`]);
       expect([next.disabled, document.activeElement]).toEqual([false, next]);
       press('7');
       expect(press('Enter').defaultPrevented).toBe(false);
-      next.click();
+      click(1);
       await pass(shortly);
       expect([answerBox(), next.disabled]).toEqual([`${question.left} × ${question.right} =`, true]);
       tap(...String(question.answer), 'enter');
@@ -295,9 +305,16 @@ describe('the answer unit', () => {
     }
     expect(sent.filter((entry) => typeof entry === 'number')).toHaveLength(2);
 
-    // The device is turned in the middle of a question.
-    next.click();
+    // A second Enter belongs to the answer, but somebody who goes on pressing it gets the next question.
+    click(0);
     await pass(shortly);
+    expect(answerBox()).toBe('PLAY.game.waiting');
+    const later = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 700);
+    click(0);
+    later.mockRestore();
+    await pass(shortly);
+
+    // The device is turned in the middle of a question.
     tap(4);
     const settings = fixture.componentInstance.gamemode();
     fixture.destroy();

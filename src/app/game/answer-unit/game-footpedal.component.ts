@@ -32,7 +32,7 @@ import { GameNumpadComponent } from '#app/game/keypads/numpads/game-numpad.compo
 import { KeypadMode, keypadModeOf } from '#app/game/keypads/numpads/keypad-mode';
 import type { AnswerEntry } from '#app/game/keypads/numpads/numpad';
 import { NumpadService } from '#app/game/keypads/numpads/numpad.service';
-import { secondPress } from '#app/kit/presses/press-guard';
+import { DOUBLE_PRESS_MS } from '#app/kit/presses/press-guard';
 import { classicFrame, fitted, questionsFrame } from './frame-drawing';
 import { GameBackgroundJammingComponent } from './game-background-jamming.component';
 import { GameKeypadBackgroundComponent } from './game-keypad-background.component';
@@ -146,6 +146,10 @@ export class GameFootpedalComponent {
   /** Whether the pupil may ask for the next question now: a wrong answer is shown to its end. */
   protected readonly mayAdvance = computed(() => this.waiting() && !this.wrong());
   protected readonly firstQuestion = computed(() => this.submitted() == null);
+  /** Whether the question can be seen. Between two questions of a check, the next one is known already and not shown. */
+  protected readonly isAsked = computed(() => !this.waiting() && (this.time() !== '-' || this.firstQuestion()));
+  /** When the last answer was sent, on the clock of `performance.now()`. */
+  private answeredAt = -Infinity;
   private readonly nextButton = viewChild('next', { read: ElementRef<HTMLElement> });
 
   private readonly spoken = new SpokenAnswers({
@@ -202,9 +206,10 @@ export class GameFootpedalComponent {
   }
 
   /** The pupil asks for the next question. */
-  protected advance(): void {
-    // Whoever presses Enter twice has answered, and asks for nothing.
-    if (secondPress()) return;
+  protected advance({ detail }: MouseEvent): void {
+    // Whoever presses Enter twice, or as the time runs out, has answered and asks for nothing. Clicks of the keyboard
+    // have no count.
+    if (!detail && performance.now() - this.answeredAt < DOUBLE_PRESS_MS) return;
     this.waiting.set(false);
     this.game().advanceQuestion$?.next(true);
     this.game().advanceQuestion$?.next(false);
@@ -219,6 +224,7 @@ export class GameFootpedalComponent {
   /** The engine notes how the answer was given before it judges it. */
   private submit(details: AnswerDetails): void {
     const game = this.game();
+    this.answeredAt = performance.now();
     this.waiting.set(!!this.gamemode().manualNextQuestion);
     this.spoken.answering(details);
     game.answerDetails$.next(details);

@@ -1,9 +1,11 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { afterFrame } from '#app/core/display/frames';
+import { isSoundcheckFamily } from '#app/core/config/game-mode-names';
 import { AppStore } from '#app/core/state/app.store';
 import { latest } from '#app/core/state/latest';
 import { Play2Store } from '#app/core/storage/play2.store';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { Question } from '#app/game/engine/questions/question';
 import type { RunningGame } from '#app/game/engine/running/running-game';
 import { answeredFactText, factText } from '#app/game/keypads/drawing/fact-text';
@@ -19,10 +21,12 @@ import { answeredFactText, factText } from '#app/game/keypads/drawing/fact-text'
     @if (solution(); as solution) {
       {{ 'PLAY.game.toldWrong' | translate: { solution } }}
     } @else {
-      @if (wasRight()) {
+      @if (wasRight() && !(pauses() && isAsked())) {
         {{ 'PLAY.game.toldRight' | translate }}
       }
-      {{ fact() }}
+      @if (isAsked()) {
+        {{ fact() }}
+      }
     }
   `,
   host: { class: 'sr-only', 'aria-live': 'assertive', 'aria-atomic': 'true' },
@@ -32,6 +36,9 @@ export class ToldOutcomeComponent {
   private readonly play2Store = inject(Play2Store);
 
   readonly game = input.required<RunningGame>();
+  readonly gamemode = input.required<GameModeSettings>();
+  /** Whether the question can be seen. Nobody hears it earlier than others see it. */
+  readonly isAsked = input.required<boolean>();
 
   private readonly question = latest(() => this.game().currentQuestion$.pipe(afterFrame()));
   private readonly held = latest(() => this.game().showCorrectAnswer$.pipe(afterFrame()));
@@ -41,8 +48,12 @@ export class ToldOutcomeComponent {
   });
   /** A real check tells neither whether an answer was right nor the right one. */
   private readonly isCheck = computed(
-    () => !!this.store.mtcUserActive?.active || !!this.play2Store.mtcModeSettings.mtcMode,
+    () =>
+      isSoundcheckFamily(this.gamemode().slug) &&
+      (!!this.store.mtcUserActive?.active || this.play2Store.mtcModeSettings.mtcMode),
   );
+  /** Whether the next question comes a while after an answer, which is then told by itself. */
+  protected readonly pauses = computed(() => !!this.gamemode().questionDelay);
 
   /** After a wrong answer, which holds the game: the question with the right one. */
   protected readonly solution = computed(() => {
