@@ -37,6 +37,7 @@ import { type KeypadKey, pinKeys } from '#app/core/state/picture-keys';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { whenUncovered } from '#app/kit/focus/when-uncovered';
 import { action } from '#app/kit/state/action';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { routePaths } from '#app/shell/routes/route-paths';
@@ -443,8 +444,11 @@ export class LoginFormComponent implements OnInit {
           password: this.passwordField,
         };
         const place = places[step]()?.nativeElement;
-        place?.focus();
-        if (place instanceof HTMLInputElement) place.select();
+        if (!place) return;
+        whenUncovered(place, () => {
+          place.focus();
+          if (place instanceof HTMLInputElement) place.select();
+        });
       },
       { injector: this.injector },
     );

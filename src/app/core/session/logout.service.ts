@@ -10,6 +10,7 @@ import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { AppStore } from '#app/core/state/app.store';
 import { hoursAndMinutes, normaliseCurfew } from '#app/core/state/curfew';
+import { isPlayAddress } from '#app/core/state/page-address';
 import { defaultUserSettings } from '#app/core/state/user-settings';
 import { clearDevice, USER_LANGUAGE_KEY } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
@@ -59,8 +60,8 @@ export class LogoutService {
    */
   async logout(code: LogoutCode, reason = 'default_logout', navigate = true, clear = true): Promise<boolean> {
     const { store } = this;
-    // Whoever has played on since has read at the end that the game waits for the next sign-in.
-    const isTold = !!this.afterPage();
+    // Whoever has played on since has read at the end that the game waits for the next sign-in, if it does.
+    const isTold = !!this.afterPage() && store.pendingGameSaves.length > 0;
     this.afterPage.set(null);
     this.reports.resetReporting();
     if (reason === 'curfew') this.showCurfewMessage();
@@ -201,7 +202,7 @@ export class LogoutService {
   }
 
   private isPlaying(): boolean {
-    return /\/(game|mtc)\/play\//.test(this.router.url);
+    return isPlayAddress(this.router.url);
   }
 
   /** Opens the page after the logout. It may fail to load without a connection; the session is over all the same. */

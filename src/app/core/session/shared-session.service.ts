@@ -3,6 +3,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { filter, fromEvent, merge } from 'rxjs';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { AppStore } from '#app/core/state/app.store';
+import { isPlayAddress } from '#app/core/state/page-address';
 
 /**
  * Keeps the tabs in step, which all share one session. A tab that still shows the user before is loaded anew when
@@ -32,7 +33,7 @@ export class SharedSessionService {
   private check(): void {
     const { isLoggedIn, offline } = this.store;
     const isOver = isLoggedIn && !offline && this.jwt.isOver();
-    this.isDue = isOver && /\/(game|mtc)\/play\//.test(this.router.url);
+    this.isDue = isOver && isPlayAddress(this.router.url);
     if (isOver && !this.isDue) this.document.location.replace(this.document.baseURI);
   }
 }

@@ -8,6 +8,7 @@ import { asMarkup, asText, type Wording } from '#app/core/display/wording';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { AppStore } from '#app/core/state/app.store';
+import { isPlayAddress } from '#app/core/state/page-address';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageApi, type StudentMessage } from './message.api';
 import { AlertComponent } from './messages/alert.component';
@@ -125,7 +126,7 @@ export class MessageService {
       if (mtc.mtcMode && mtc.accessControl) return;
       const { messages } = await this.messageApi.getPendingMessages();
       // By now somebody else may be signed in, or a game be running: then the message waits for the next sign-in.
-      const isFree = this.store.isStillHere(pupilId) && !this.router.url.includes('/game/play/');
+      const isFree = this.store.isStillHere(pupilId) && !isPlayAddress(this.router.url);
       if (messages?.length && isFree) await this.showStudentMessage(messages[0]);
     } catch (error) {
       console.error(`Failed to load pending messages: ${errorToText(error)}`);

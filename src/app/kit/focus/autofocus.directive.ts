@@ -1,4 +1,5 @@
 import { afterNextRender, booleanAttribute, Directive, ElementRef, inject, input } from '@angular/core';
+import { whenUncovered } from './when-uncovered';
 
 /** Gives its element the focus as soon as it is shown; the text of a field is selected. */
 @Directive({ selector: '[qlvAutofocus]' })
@@ -7,12 +8,11 @@ export class AutofocusDirective {
 
   constructor() {
     const element = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
-    afterNextRender(() =>
-      setTimeout(() => {
-        if (!this.qlvAutofocus()) return;
-        element.focus?.();
-        element.select?.();
-      }),
-    );
+    const takeFocus = () => {
+      if (!this.qlvAutofocus()) return;
+      element.focus?.();
+      element.select?.();
+    };
+    afterNextRender(() => setTimeout(() => whenUncovered(element, takeFocus)));
   }
 }

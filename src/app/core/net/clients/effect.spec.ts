@@ -12,6 +12,8 @@ interface Case {
   answers: Answer[];
   ends: unknown;
   online?: boolean;
+  /** The device loses its connection while the call is under way. */
+  breaks?: boolean;
 }
 
 it.each<Case>([
@@ -25,30 +27,35 @@ it.each<Case>([
   { effect: 'remove', answers: [0, { data: { error: 'notAllowed' } }], ends: { data: { error: 'notAllowed' } } },
   { effect: 'remove', answers: [404], ends: 404 },
   { effect: 'once', answers: [0], ends: 0 },
+  { effect: 'once', answers: [0], ends: 0, breaks: true },
   { effect: 'read', answers: [0], ends: 0 },
-])('a call that is to $effect, answered by $answers, ends with $ends', ({ effect, answers, ends, online = true }) => {
-  TestBed.configureTestingModule({
-    providers: [provideHttpClient(withInterceptors([lostAnswerInterceptor])), provideHttpClientTesting()],
-  });
-  TestBed.inject(NetworkStatusService).setOnline(online);
-  const http = TestBed.inject(HttpTestingController);
-  const outcome: unknown[] = [];
-  TestBed.inject(HttpClient)
-    .post('/laps', {}, { context: withEffect(effect) })
-    .subscribe({
-      next: (body) => outcome.push(body),
-      error: (failure: HttpErrorResponse) => {
-        outcome.push(failure.status);
-        expect(hasOpenOutcome(new Error('Not added', { cause: failure }))).toBe(effect === 'once');
-      },
+])(
+  'a call that is to $effect, answered by $answers, ends with $ends',
+  ({ effect, answers, ends, online = true, breaks }) => {
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(withInterceptors([lostAnswerInterceptor])), provideHttpClientTesting()],
     });
+    TestBed.inject(NetworkStatusService).setOnline(online);
+    const http = TestBed.inject(HttpTestingController);
+    const outcome: unknown[] = [];
+    TestBed.inject(HttpClient)
+      .post('/laps', {}, { context: withEffect(effect) })
+      .subscribe({
+        next: (body) => outcome.push(body),
+        error: (failure: HttpErrorResponse) => {
+          outcome.push(failure.status);
+          expect(hasOpenOutcome(new Error('Not added', { cause: failure }))).toBe(effect === 'once');
+        },
+      });
 
-  for (const answer of answers) {
-    const request = http.expectOne('/laps');
-    if (typeof answer === 'object') request.flush(answer);
-    else if (answer) request.flush(null, { status: answer, statusText: 'No' });
-    else request.error(new ProgressEvent('error'));
-  }
-  http.verify();
-  expect(outcome).toEqual([ends]);
-});
+    if (breaks) TestBed.inject(NetworkStatusService).setOnline(false);
+    for (const answer of answers) {
+      const request = http.expectOne('/laps');
+      if (typeof answer === 'object') request.flush(answer);
+      else if (answer) request.flush(null, { status: answer, statusText: 'No' });
+      else request.error(new ProgressEvent('error'));
+    }
+    http.verify();
+    expect(outcome).toEqual([ends]);
+  },
+);

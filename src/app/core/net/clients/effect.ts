@@ -41,10 +41,13 @@ export const lostAnswerInterceptor: HttpInterceptorFn = (request, next) => {
   const effect = request.context.get(EFFECT);
   if (effect === 'read') return next(request);
   const network = inject(NetworkStatusService);
-  if (effect === 'once')
+  if (effect === 'once') {
+    // A connection that breaks meanwhile may have taken the call to the service.
+    const wasOnline = network.online;
     return next(request).pipe(
-      tap({ error: (failure: unknown) => noteOutcome(failure, network.online && hasLostAnswer(failure)) }),
+      tap({ error: (failure: unknown) => noteOutcome(failure, wasOnline && hasLostAnswer(failure)) }),
     );
+  }
   return next(request).pipe(
     catchError((failure: unknown) => {
       if (!hasLostAnswer(failure) || !network.online) throw failure;

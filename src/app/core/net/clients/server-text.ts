@@ -22,10 +22,18 @@ export function failureText(failure: unknown): string | undefined {
   return status === undefined && typeof message === 'string' && message ? message : undefined;
 }
 
-/** Whether the service has understood a call and refused it, so that the same call would never succeed. */
+/** Request Timeout and Too Many Requests: nobody has looked at what the call asks, and later it may succeed. */
+const notJudged: readonly unknown[] = [408, 429];
+
+/**
+ * Whether the service has understood a call and refused it, so that the same call would never succeed. A filter on the
+ * way to it refuses with a page, which comes as text.
+ */
 export function isRefusal(failure: unknown): boolean {
-  const { name, status } = (failure ?? {}) as { name?: string; status?: unknown };
-  return name === 'ERROR' || (typeof status === 'number' && status >= 400 && status < 500);
+  const { name, status, error } = (failure ?? {}) as { name?: string; status?: unknown; error?: unknown };
+  if (name === 'ERROR') return true;
+  const isRefused = typeof status === 'number' && status >= 400 && status < 500;
+  return isRefused && !notJudged.includes(status) && typeof error !== 'string';
 }
 
 /** What the user is told of a refusal; null when the server gave no reason. */
