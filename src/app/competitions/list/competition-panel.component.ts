@@ -6,7 +6,7 @@ import { hidesResultsFrom, isActive, isCompleted, isFuture, isStaffView } from '
 import { CompetitionBuilderComponent } from '#app/competitions/builder/competition-builder.component';
 import { CompetitionResourcesComponent } from '#app/competitions/resources/competition-resources.component';
 import { CompetitionResults2Component } from '#app/competitions/results/competition-results2.component';
-import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import type { Competition, CompetitionGroup } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AppStore } from '#app/core/state/app.store';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -107,15 +107,23 @@ export class CompetitionPanelComponent {
       ),
   });
 
-  /** The sides of the battle, which the service doesn't send with a list. They are fetched when staff open the panel. */
+  /**
+   * The sides of the battle, which the service doesn't send with a list. They are fetched when staff open the panel. If
+   * they can't be fetched anew later, the known ones stay, and with them all that was typed in the tabs.
+   */
   protected readonly groups = resource({
     params: () => (this.isStaff() && this.wasOpened() ? this.competition().id : undefined),
-    loader: ({ params }) => this.api.getCompetitionGroups(params),
+    loader: async ({ params }): Promise<CompetitionGroup[]> => {
+      const known = this.groups.hasValue() ? this.groups.value() : null;
+      return this.api.getCompetitionGroups(params).catch((failure: unknown) => {
+        if (!known) throw failure;
+        return known;
+      });
+    },
   });
 
   constructor() {
-    // With a new record, the sides or their names may have changed too. The old ones stay meanwhile, and with them all
-    // that was typed in the tabs.
+    // With a new record, the sides or their names may have changed too.
     effect(() => {
       if (this.expanded() && this.competition())
         untracked(() => this.groups.hasValue() && reloadAfterChange(this.groups));

@@ -153,9 +153,10 @@ export class CompetitionGroupsComponent {
   });
   /** The rows to choose from. A side whose group has been deleted since has a row too, or nobody could take it out. */
   protected readonly rows = computed((): Row[] => {
-    const { groups, settings } = this.competition();
+    const { groups: own, settings } = this.competition();
+    const sides = Number(settings?.battleType) === this.type() ? (this.groups() ?? own ?? []) : [];
     const rows = new Map(this.offeredRows().map((offered) => [offered.key, offered]));
-    for (const { gender: _gender, ...side } of Number(settings?.battleType) === this.type() ? (groups ?? []) : []) {
+    for (const { gender: _gender, ...side } of sides) {
       const key = keyOf(side);
       if (key && !rows.has(key)) rows.set(key, row(this.groupFormatter.getGroupDisplayName(side), side));
     }
