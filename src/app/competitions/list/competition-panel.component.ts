@@ -114,7 +114,8 @@ export class CompetitionPanelComponent {
   protected readonly groups = resource({
     params: () => (this.isStaff() && this.wasOpened() ? this.competition().id : undefined),
     loader: async ({ params }): Promise<CompetitionGroup[]> => {
-      const known = this.groups.hasValue() ? this.groups.value() : null;
+      // A record that was saved here has its new sides.
+      const known = this.competition().groups ?? (this.groups.hasValue() ? this.groups.value() : null);
       return this.api.getCompetitionGroups(params).catch((failure: unknown) => {
         if (!known) throw failure;
         return known;
