@@ -103,6 +103,20 @@ describe('the card step', () => {
     });
   });
 
+  it('has the browser ask before the page goes only while the card is charged', async () => {
+    const mayGo = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+    await unlocked();
+    expect(mayGo()).toBe(true);
+    let answer!: (reply: object) => void;
+    confirmCardPayment.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+    await pay();
+    await until(() => expect(confirmCardPayment).toHaveBeenCalled());
+    expect(mayGo()).toBe(false);
+    answer({ paymentIntent: { id: 'pi_1' } });
+    await until(() => expect(done).toHaveBeenCalledOnce());
+    expect(mayGo()).toBe(true);
+  });
+
   it('charges once when the answer to a payment is lost', async () => {
     confirmCardPayment.mockResolvedValueOnce({ error: { type: 'api_connection_error', message: 'No connection' } });
     await pay();

@@ -35,6 +35,7 @@ import { MoneyPipe } from '#app/commerce/subscriptions/model/money.pipe';
 import { twoDp } from '#app/commerce/subscriptions/model/plan-prices';
 import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
 import { offerOf } from './discount-offer';
+import { holdPage } from './hold-page';
 
 /** If the provider's fields haven't come after this many milliseconds, the buyer is told and may try again. */
 const FIELDS_MS = 30_000;
@@ -70,7 +71,7 @@ class CardRefusal extends Error {
   ],
   templateUrl: './registration-payment.component.html',
   styleUrl: './registration-payment.component.scss',
-  host: { '[class.fixed]': 'fixedWidth()', '(window:beforeunload)': 'charging() && $event.preventDefault()' },
+  host: { '[class.fixed]': 'fixedWidth()' },
 })
 export class RegistrationPaymentComponent {
   private readonly api = inject(FamilySubscriptionApi);
@@ -152,7 +153,7 @@ export class RegistrationPaymentComponent {
       const plan = Purchase.value.plan!;
       Purchase.controls.plan.setValue({ ...plan, discountedTotal: this.amount().toFixed(2), discountcode: typed });
       this.form().setControl('Discount', new FormControl(discount, { nonNullable: true }));
-      if (this.amount() > 0 && !this.paymentComplete()) await this.charge();
+      if (this.amount() > 0 && !this.paymentComplete()) await holdPage(() => this.charge());
       this.done.emit();
     },
     { inline: true },

@@ -7,6 +7,7 @@ import { AuthService } from '#app/core/session/auth.service';
 import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';
 import { AppStore } from '#app/core/state/app.store';
 import { routePaths } from '#app/shell/routes/route-paths';
+import { holdPage } from '#app/commerce/family/payment/hold-page';
 import type { OrderErrors } from '#app/commerce/family/payment/process-error';
 import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-subscription.api';
 import type { FamilyRegistrationForm } from './registration-form';
@@ -39,7 +40,7 @@ export class NewAccountService {
 
   /** Ends with the first screen of the new account, or gives what the service found wrong with the form. */
   async open(form: Registration): Promise<NonNullable<OrderErrors> | null> {
-    const reply = await this.api.subscribeFamily(registrationBody(form));
+    const reply = await holdPage(() => this.api.subscribeFamily(registrationBody(form)));
     const refusal = (reply.errors ?? (reply.error && {})) as OrderErrors;
     if (refusal && !reply.isUnheard) return refusal;
     await new Promise((resolve) => setTimeout(resolve, signInAfterMs));

@@ -11,6 +11,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { PurchaseService } from '#app/commerce/family/basket/purchase.service';
+import { holdPage } from '#app/commerce/family/payment/hold-page';
 import { requestFailure, renewalFailure } from '#app/commerce/family/payment/process-error';
 import type { PurchaseForm } from '#app/commerce/family/plan/family-plan';
 import { PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
@@ -48,11 +49,13 @@ export class RenewalService {
   async renew(form: PurchaseForm): Promise<string> {
     const { id } = this.store.org!;
     const lastDay = async () => (await this.plans.getFamilySubscription(id))?.expiry_date;
-    const before = lastDay();
-    await before.catch(() => undefined);
-    const send = () => this.api.extendFamily(id, form.getRawValue());
-    const find = async () => ((await lastDay()) === (await before) ? undefined : { success: true });
-    const reply = await despiteLostAnswer(send, find).catch((error: unknown) => {
+    const reply = await holdPage(async () => {
+      const before = lastDay();
+      await before.catch(() => undefined);
+      const send = () => this.api.extendFamily(id, form.getRawValue());
+      const find = async () => ((await lastDay()) === (await before) ? undefined : { success: true });
+      return despiteLostAnswer(send, find);
+    }).catch((error: unknown) => {
       console.warn('A plan was not renewed:', errorToText(error));
       return { success: false, errors: requestFailure(error) };
     });

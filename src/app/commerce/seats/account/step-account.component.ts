@@ -1,13 +1,13 @@
 import { Component, inject, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
 import { latinTextValidator } from '#app/commerce/seats/latin-text';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { StepCardComponent } from '#app/commerce/seats/step-card.component';
+import { StepContinueComponent } from '#app/commerce/seats/step-continue.component';
 import { filled } from '#app/commerce/subscriptions/form/address-fields.component';
 import { PasswordInputComponent } from './password-input.component';
 
@@ -18,12 +18,12 @@ const FIELD_LIMITS = { title: 10, firstName: 30, lastName: 30 };
 @Component({
   selector: 'qlv-step-account',
   imports: [
-    MatButton,
     DvLinkComponent,
     MatInputModule,
     PasswordInputComponent,
     ReactiveFormsModule,
     StepCardComponent,
+    StepContinueComponent,
     TranslatePipe,
   ],
   template: `
@@ -65,20 +65,9 @@ const FIELD_LIMITS = { title: 10, firstName: 30, lastName: 30 };
           </mat-form-field>
         }
         <qlv-password-input [formControl]="form.controls.password" />
-        @if (form.invalid) {
-          <p id="account-missing" class="text-dim">
-            {{ 'seatPurchase.stillNeeded' | translate: { fields: missing() } }}
-          </p>
-        }
-        <button
-          type="submit"
-          matButton="filled"
-          disabledInteractive
-          [disabled]="form.invalid"
-          [attr.aria-describedby]="form.invalid ? 'account-missing' : null"
-        >
+        <qlv-step-continue [missing]="missing()">
           {{ 'seatPurchase.steps.account.continue' | translate }}
-        </button>
+        </qlv-step-continue>
       </qlv-step-card>
     </form>
   `,
@@ -147,7 +136,7 @@ export class StepAccountComponent {
     const control = (name: keyof typeof FIELD_LIMITS) =>
       new FormControl(entered?.[name] ?? '', {
         nonNullable: true,
-        validators: [latinTextValidator(), filled, Validators.maxLength(FIELD_LIMITS[name])],
+        validators: [latinTextValidator(), Validators.required, filled, Validators.maxLength(FIELD_LIMITS[name])],
       });
     return new FormGroup({
       title: control('title'),

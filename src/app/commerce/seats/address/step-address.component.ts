@@ -1,7 +1,6 @@
 import { Component, computed, effect, inject, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn, Validators } from '@angular/forms';
-import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { latinTextValidator } from '#app/commerce/seats/latin-text';
@@ -9,6 +8,7 @@ import type { BillingAddress } from '#app/commerce/seats/purchase/seat-purchase-
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
 import { StepCardComponent } from '#app/commerce/seats/step-card.component';
+import { StepContinueComponent } from '#app/commerce/seats/step-continue.component';
 import { filled } from '#app/commerce/subscriptions/form/address-fields.component';
 
 /** The most characters that each field takes. */
@@ -39,7 +39,7 @@ const formFields: readonly { name: FieldName; autofill: string }[] = [
 /** The step that asks for the billing address, and a tutor also for the name of the organisation. */
 @Component({
   selector: 'qlv-step-address',
-  imports: [MatButton, MatInputModule, ReactiveFormsModule, StepCardComponent, TranslatePipe],
+  imports: [MatInputModule, ReactiveFormsModule, StepCardComponent, StepContinueComponent, TranslatePipe],
   template: `
     <form [formGroup]="form" (ngSubmit)="onSubmit()">
       <qlv-step-card
@@ -75,20 +75,9 @@ const formFields: readonly { name: FieldName; autofill: string }[] = [
             </mat-form-field>
           }
         }
-        @if (form.invalid) {
-          <p id="address-missing" class="text-dim">
-            {{ 'seatPurchase.stillNeeded' | translate: { fields: missing() } }}
-          </p>
-        }
-        <button
-          type="submit"
-          matButton="filled"
-          disabledInteractive
-          [disabled]="form.invalid"
-          [attr.aria-describedby]="form.invalid ? 'address-missing' : null"
-        >
+        <qlv-step-continue [missing]="missing()">
           {{ 'seatPurchase.steps.address.continue' | translate }}
-        </button>
+        </qlv-step-continue>
       </qlv-step-card>
     </form>
   `,
@@ -147,6 +136,7 @@ export class StepAddressComponent {
     const { billingAddress, orgName } = this.purchase.formData();
     const entered: BillingAddress = { orgName, ...billingAddress };
     const latin = latinTextValidator();
+    const needed = [latin, Validators.required, filled];
     const control = (name: FieldName, ...rules: ValidatorFn[]) => {
       const validators = [...rules, Validators.maxLength(FIELD_LIMITS[name])];
       const field = new FormControl(entered[name] ?? '', { nonNullable: true, validators });
@@ -156,13 +146,13 @@ export class StepAddressComponent {
     };
     return new FormGroup({
       orgName: this.isTutor
-        ? control('orgName', latin, filled)
+        ? control('orgName', ...needed)
         : new FormControl(entered.orgName ?? '', { nonNullable: true }),
-      addressLine1: control('addressLine1', latin, filled),
+      addressLine1: control('addressLine1', ...needed),
       addressLine2: control('addressLine2', latin),
-      town: control('town', latin, filled),
+      town: control('town', ...needed),
       region: control('region', latin),
-      postcode: control('postcode', latin, filled),
+      postcode: control('postcode', ...needed),
       country: control('country', Validators.required),
       phoneNumber: control('phoneNumber'),
     });

@@ -70,4 +70,30 @@ describe('the step for the seats', () => {
     await fixture.whenStable();
     expect(goOn()?.disabled).toBe(false);
   });
+
+  it('waits for the price of another country or with a code, but hears a press right after typing', async () => {
+    const { box, price, state, goOn, fixture } = await open();
+    const complete = vi.fn();
+    fixture.componentInstance.complete.subscribe(complete);
+    state.setPricingLoading(true);
+    await fixture.whenStable();
+    expect(goOn()?.disabled).toBe(true);
+    state.setPricingLoading(false);
+
+    let answer!: () => void;
+    price.mockImplementationOnce(async () => {
+      state.setPricingLoading(true);
+      await new Promise<void>((resolve) => (answer = resolve));
+      state.setPricing({ seatCount: state.seatCount() } as SeatPricing);
+      state.setPricingLoading(false);
+    });
+    box.value = '4';
+    box.dispatchEvent(new Event('input'));
+    box.dispatchEvent(new Event('blur'));
+    await fixture.whenStable();
+    goOn()!.click();
+    expect(complete).not.toHaveBeenCalled();
+    answer();
+    await vi.waitFor(() => expect(complete).toHaveBeenCalledOnce());
+  });
 });

@@ -34,8 +34,10 @@ export class StepSeatsComponent {
     return { one: `${key}.singular`, many: `${key}.plural` };
   });
 
-  /** Ends when the price of these seats has come, or has failed to. */
-  private priced: Promise<unknown> = Promise.resolve();
+  /** Ends when the price of these seats has come, or has failed to; null when none is on its way. */
+  private readonly priced = signal<Promise<unknown> | null>(null);
+  /** Whether the price changes for another reason: a new country, or a discount code that may be refused. */
+  protected readonly isRepriced = computed(() => this.pricingLoading() && !this.priced());
   /** The number typed last, until it becomes the number of seats. */
   private readonly pendingValue = signal<number | null>(null);
   private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
@@ -61,7 +63,9 @@ export class StepSeatsComponent {
 
   /** Asks for the price. A failure needs nothing here: this step and the price box show it. */
   protected price(): void {
-    this.priced = this.purchase.calculatePricing().catch(() => undefined);
+    const priced = this.purchase.calculatePricing().catch(() => undefined);
+    this.priced.set(priced);
+    void priced.then(() => this.priced.update((latest) => (latest === priced ? null : latest)));
   }
 
   onInputChange(event: Event): void {
@@ -93,7 +97,7 @@ export class StepSeatsComponent {
 
   /** Whoever presses right after typing has left the field just then, and the price is still on its way. */
   protected readonly onContinue = action(async () => {
-    await this.priced;
+    await this.priced();
     if (this.canContinue() && !this.life.destroyed) this.complete.emit();
   });
 }

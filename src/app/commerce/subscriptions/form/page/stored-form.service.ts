@@ -29,8 +29,9 @@ export function revived(stored: Partial<FormSections>): FormSections {
 }
 
 /**
- * Keeps the form for a reload. A visitor's form stays on the device for a day, or until somebody signs in or out; the form of a signed-in user is gone when they
- * leave the page, so that the next person at the device doesn't find it. No method rejects.
+ * Keeps the form for a reload. A visitor's form stays on the device for a day, or until somebody signs in or out; the
+ * form of a signed-in user is gone when they leave the page, so that the next person at the device doesn't find it. No
+ * method rejects.
  */
 @Service()
 export class StoredFormService {

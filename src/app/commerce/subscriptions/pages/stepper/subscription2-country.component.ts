@@ -46,7 +46,7 @@ const favIds = [234, 233, 208, 75];
             />
             <mat-autocomplete
               #suggestions
-              [attr.aria-label]="'subscriptionFamily.country' | translate"
+              [aria-label]="'subscriptionFamily.country' | translate"
               [displayWith]="nameOf"
               (optionSelected)="formGroup().controls.region.reset()"
             >
