@@ -17,7 +17,7 @@ import { AppStore } from '#app/core/state/app.store';
     <mat-form-field subscriptSizing="dynamic">
       <mat-select
         [placeholder]="'microphone.voiceToTest' | translate"
-        [attr.aria-label]="'microphone.voiceToTest' | translate"
+        [aria-label]="'microphone.voiceToTest' | translate"
         [(value)]="selectedVoice"
         [panelClass]="store.settings.hugeFont ? 'huge-font-dropdown-panel' : ''"
       >
