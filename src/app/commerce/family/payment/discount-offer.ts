@@ -1,6 +1,5 @@
 import type { Phrase } from '#app/core/display/wording';
 import type { PlanDiscount } from '#app/commerce/subscriptions/api/family-subscription.api';
-import { twoDp } from '#app/commerce/subscriptions/model/plan-prices';
 
 /**
  * What a discount code takes off, with its description; or the key of the text that says why it is refused, which may
@@ -30,5 +29,6 @@ export function offerOf(
   if (amount > 0 && currency !== 'GBP') return { refusal: text('codeCurrency') };
   if (!(amount > 0)) return { refusal: text('codeInvalid') };
   const off = Math.min(total, amount);
-  return { amount: off, offer: { key: text('poundsOffer'), params: { pounds: String(twoDp(off)) } } };
+  const pounds = off.toFixed(2).replace('.00', '');
+  return { amount: off, offer: { key: text('poundsOffer'), params: { pounds } } };
 }
