@@ -53,7 +53,8 @@ export class BattlesApi {
   /** Saves a battle, or makes a new one. It worked only if the answer has an `id`. */
   editRuza(battle: object, battleId: number | null = null): Promise<{ id?: Numeric } | null> {
     const saved = this.text(battleId ? 'battleEdit.battleHasBeenUpdated' : 'battleEdit.battleHasBeenSaved');
-    return answerOf(this.legacy.post('set', { battle, battleId }, namespace, 'editRuza', null, saved));
+    const effect = battleId ? 'set' : 'once';
+    return answerOf(this.legacy.post(effect, { battle, battleId }, namespace, 'editRuza', null, saved));
   }
 
   delete(battleId: number): Promise<unknown> {
