@@ -305,13 +305,15 @@ describe('the answer unit', () => {
     }
     expect(sent.filter((entry) => typeof entry === 'number')).toHaveLength(2);
 
-    // A second Enter belongs to the answer, but somebody who goes on pressing it gets the next question.
+    // Enter that comes just after the time has run out was meant for the answer.
+    click(1);
+    await pass(shortly);
+    tap(...String(question.answer));
+    await pass(6000);
     click(0);
     await pass(shortly);
     expect(answerBox()).toBe('PLAY.game.waiting');
-    const later = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 700);
-    click(0);
-    later.mockRestore();
+    click(1);
     await pass(shortly);
 
     // The device is turned in the middle of a question.

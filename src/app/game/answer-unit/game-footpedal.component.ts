@@ -32,7 +32,7 @@ import { GameNumpadComponent } from '#app/game/keypads/numpads/game-numpad.compo
 import { KeypadMode, keypadModeOf } from '#app/game/keypads/numpads/keypad-mode';
 import type { AnswerEntry } from '#app/game/keypads/numpads/numpad';
 import { NumpadService } from '#app/game/keypads/numpads/numpad.service';
-import { DOUBLE_PRESS_MS } from '#app/kit/presses/press-guard';
+import { DOUBLE_PRESS_MS, secondPress } from '#app/kit/presses/press-guard';
 import { classicFrame, fitted, questionsFrame } from './frame-drawing';
 import { GameBackgroundJammingComponent } from './game-background-jamming.component';
 import { GameKeypadBackgroundComponent } from './game-keypad-background.component';
@@ -148,8 +148,9 @@ export class GameFootpedalComponent {
   protected readonly firstQuestion = computed(() => this.submitted() == null);
   /** Whether the question can be seen. Between two questions of a check, the next one is known already and not shown. */
   protected readonly isAsked = computed(() => !this.waiting() && (this.time() !== '-' || this.firstQuestion()));
-  /** When the last answer was sent, on the clock of `performance.now()`. */
+  /** When the last answer was sent, and when time last ran out, on the clock of `performance.now()`. */
   private answeredAt = -Infinity;
+  private ranOutAt = -Infinity;
   private readonly nextButton = viewChild('next', { read: ElementRef<HTMLElement> });
 
   private readonly spoken = new SpokenAnswers({
@@ -176,7 +177,10 @@ export class GameFootpedalComponent {
     // When the time for a question runs out, what stands in the answer box is the answer.
     follow(
       () => this.game().questionEmpty$,
-      () => this.submitAnswer(),
+      () => {
+        this.ranOutAt = performance.now();
+        this.submitAnswer();
+      },
     );
     // The button for the next question gets the focus, so that Enter presses it.
     afterRenderEffect(() => {
@@ -207,9 +211,10 @@ export class GameFootpedalComponent {
 
   /** The pupil asks for the next question. */
   protected advance({ detail }: MouseEvent): void {
-    // Whoever presses Enter twice, or as the time runs out, has answered and asks for nothing. Clicks of the keyboard
-    // have no count.
-    if (!detail && performance.now() - this.answeredAt < DOUBLE_PRESS_MS) return;
+    const isJustAfter = (at: number) => performance.now() - at < DOUBLE_PRESS_MS;
+    // Whoever presses Enter twice, or just as the time runs out, has answered and asks for nothing. Clicks of the
+    // keyboard have no count.
+    if ((secondPress() && isJustAfter(this.answeredAt)) || (!detail && isJustAfter(this.ranOutAt))) return;
     this.waiting.set(false);
     this.game().advanceQuestion$?.next(true);
     this.game().advanceQuestion$?.next(false);
