@@ -30,7 +30,9 @@ it('starts a new page on its main region, which then bears its title, and leaves
   };
   TestBed.inject(FocusResetService).init();
 
+  document.documentElement.scrollTop = 300;
   expect(await goFrom(button, '/one')).toBe(main);
+  expect(document.documentElement.scrollTop).toBe(0);
   expect(main.getAttribute('aria-label')).toBe('Shop');
   button.focus();
   expect(main.hasAttribute('tabindex') || main.hasAttribute('aria-label')).toBe(false);

@@ -41,7 +41,7 @@ export class FocusResetService {
       if (activeElement !== focusedBefore && activeElement?.closest(`${PAGE}, ${TOOLBARS}`)) return;
       const page = this.document.querySelector<HTMLElement>(PAGE);
       if (!page) return;
-      if (!this.router.url.includes('#')) (this.document.querySelector(TOOLBARS) ?? page).scrollIntoView?.();
+      if (!this.router.url.includes('#')) this.document.documentElement.scrollTop = 0;
       page.tabIndex = -1;
       if (this.title.page()) page.setAttribute('aria-label', this.title.page());
       page.focus({ preventScroll: true });
