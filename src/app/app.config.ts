@@ -8,6 +8,7 @@ import {
   withInMemoryScrolling,
   withNavigationErrorHandler,
   withPreloading,
+  withRouterConfig,
 } from '@angular/router';
 import { bearerTokenInterceptor } from '#app/core/net/clients/bearer-token.interceptor';
 import { lostAnswerInterceptor } from '#app/core/net/clients/effect';
@@ -34,6 +35,8 @@ export const appConfig: ApplicationConfig = {
       withDisabledInitialNavigation(),
       withInMemoryScrolling({ anchorScrolling: 'enabled' }),
       withPreloading(FeaturePreloadStrategy),
+      // Whoever goes back and then stays after all, to save what was typed, keeps the way back.
+      withRouterConfig({ canceledNavigationResolution: 'computed' }),
       withNavigationErrorHandler(reopenPage),
     ),
     { provide: TitleStrategy, useExisting: RouteTitle },

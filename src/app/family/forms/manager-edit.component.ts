@@ -146,7 +146,11 @@ export class ManagerEditComponent {
   });
 
   constructor() {
-    guardUnsaved(() => !this.save.busy() && !this.remove.busy() && isEdited(this.form()));
+    guardUnsaved(() => {
+      // A password that is only made readable is no change.
+      const { showPass: _, ...fields } = this.form().controls;
+      return !this.save.busy() && !this.remove.busy() && Object.values(fields).some(isEdited);
+    });
     effect(() => {
       const isBusy = this.save.busy();
       untracked(() => (isBusy ? this.form().disable() : this.form().enable()));
