@@ -3,6 +3,7 @@ import { MatDialogActions, MatDialogContent, MatDialogRef, MatDialogTitle } from
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogTextDirective } from '#app/kit/dialogs/frame/dialog-text.directive';
 import { DvCloseButtonComponent } from '#app/kit/dv/buttons/dv-close-button.component';
 import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
 
@@ -10,6 +11,7 @@ import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
 @Component({
   selector: 'qlv-competitions-dialog',
   imports: [
+    DialogTextDirective,
     DvCloseButtonComponent,
     DvHeaderComponent,
     MatDialogActions,
@@ -25,7 +27,7 @@ import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
         <dv-close-button (click)="dialog.close()" />
       }
     </dv-header>
-    <mat-dialog-content><ng-content /></mat-dialog-content>
+    <mat-dialog-content qlvDialogText><ng-content /></mat-dialog-content>
     @if (loading()) {
       <mat-progress-bar mode="indeterminate" [attr.aria-label]="'COMMON.loading' | translate" />
     } @else if (actions()) {
