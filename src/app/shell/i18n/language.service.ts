@@ -87,8 +87,9 @@ export class LanguageService {
   async set(language: LanguageOption, save = true, cache = false, label = 'set'): Promise<void> {
     this.wanted = language;
     await firstValueFrom(this.translate.use(language.code));
+    // Somebody may have chosen another language while the texts or the dates of this one were loading.
+    if (this.wanted !== language) return;
     await DateFactory.setLocale(language.code === 'ar-SA' ? 'ar-MA' : language.code);
-    // Somebody has chosen another language while this one was loading.
     if (this.wanted !== language) return;
     this.setupLanguage(language);
     this.store.languageSettings = language;

@@ -7,6 +7,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { DateFactory } from '#app/core/display/date-factory';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { LanguageService } from './language.service';
@@ -132,7 +133,7 @@ describe('translations', () => {
     expect(document.documentElement.dir).toBe('rtl');
   });
 
-  it('ends with the latest choice, whichever document comes last, and dialogs follow its direction', async () => {
+  it('ends with the latest choice, whichever document comes last, and dates and dialogs follow it', async () => {
     const [older, latest] = ['fr-FR', 'ar-SA'].map((code) => language.set(language.findLanguage(code), false));
     answer('en', english);
     answer('ar-SA', {});
@@ -140,6 +141,7 @@ describe('translations', () => {
     answer('fr-FR', french);
     await older;
     expect(document.documentElement.lang).toBe('ar-SA');
+    expect(DateFactory.locale).toBe('ar-ma');
     expect(TestBed.inject(Directionality).value).toBe('rtl');
   });
 
