@@ -46,6 +46,18 @@ it('goes on at the place of what had the focus, and takes it from nobody', async
   names.set(['one']);
   await expect.poll(focused).toBe('one');
 
+  // The next control may go away before the place of the last one is found.
+  names.set(['one', 'two', 'three']);
+  await fixture.whenStable();
+  for (const name of ['one', 'two']) {
+    press(name);
+    names.update((left) => left.slice(1));
+    await fixture.whenStable();
+  }
+  await expect.poll(focused).toBe('three');
+  names.set(['one']);
+  await expect.poll(focused).toBe('one');
+
   press('save');
   busy.set(true);
   await fixture.whenStable();

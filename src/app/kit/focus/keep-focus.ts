@@ -82,7 +82,9 @@ export function keepFocus(application: ApplicationRef): void {
     } while (lost === holders.at(-1) && !pointed && lost.element.matches(':disabled') && isActionUnderWay());
     await application.whenStable();
     isWaiting = false;
-    if (lost !== holders.at(-1) || pointed || !isNowhere(lost)) return;
+    // Something else may have had the focus meanwhile, and have lost it too.
+    if (lost !== holders.at(-1)) return look();
+    if (pointed || !isNowhere(lost)) return;
     const isElsewhere = lost.path !== location.pathname || !!document.querySelector(takesAllKeys);
     const next = isElsewhere ? null : nextHolder(holders, known);
     holders = [];
