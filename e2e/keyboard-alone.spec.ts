@@ -35,6 +35,7 @@ test('a pupil signs in with a PIN, plays the Studio and reads the results', asyn
   await press(page, page.getByRole('button', { name: 'Select pin' }));
   await expect(page.getByRole('group', { name: 'Pin' })).toBeFocused();
   await page.keyboard.type('1234');
+  await expect(page.getByText('4 of 4 pictures chosen')).toBeAttached();
   await page.keyboard.press('Enter');
 
   // Each page is told by its name, and Tab begins there.
