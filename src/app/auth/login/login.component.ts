@@ -98,9 +98,9 @@ export class LoginComponent {
     return choices.find((choice) => choice && titles.has(choice)) ?? 'Login';
   });
   protected readonly ariaBackLabel = computed(() => {
-    if (this.pwdType()) return 'Select type of password';
-    if (this.selectedUser()) return 'Select type of user';
-    return this.selectedOrg() ? 'Select type of organisation' : 'Home page';
+    if (this.pwdType()) return 'LOGIN.back.password';
+    if (this.selectedUser()) return 'LOGIN.back.user';
+    return this.selectedOrg() ? 'LOGIN.back.organisation' : 'LOGIN.back.home';
   });
 
   constructor() {

@@ -63,7 +63,7 @@ export class OrgAutocompleteComponent {
   readonly declutter = input<boolean>();
   readonly style = input<string>();
   /** Label of the field in the decluttered display. */
-  readonly placeholder = input('School name / postcode');
+  readonly placeholder = input<string>();
   readonly autoWidth = input(false, { transform: booleanAttribute });
   readonly fullWidth = input(false, { transform: booleanAttribute });
   readonly noBg = input(false, { transform: booleanAttribute });

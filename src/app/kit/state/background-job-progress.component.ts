@@ -1,13 +1,14 @@
 import { Component, signal } from '@angular/core';
 import { MatProgressBar } from '@angular/material/progress-bar';
+import { TranslatePipe } from '@ngx-translate/core';
 
 /** How far a long job of the server is. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'background-job-progress',
-  imports: [MatProgressBar],
+  imports: [MatProgressBar, TranslatePipe],
   template: `
-    <mat-progress-bar [mode]="mode()" [value]="value()" [attr.aria-label]="text() || 'Progress'" />
+    <mat-progress-bar [mode]="mode()" [value]="value()" [attr.aria-label]="text() || ('COMMON.progress' | translate)" />
     @if (text()) {
       <p>{{ text() }}</p>
     }

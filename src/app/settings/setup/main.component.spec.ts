@@ -136,7 +136,7 @@ describe('the set-up wizard', () => {
   it('saves only a birthday that exists', async () => {
     const year = new Date().getFullYear() - 8;
     const wizard = await open({ isStudent: true }, { only: SetupStep.DETAILS });
-    await wizard.press('Girl', '31', 'April', String(year));
+    await wizard.press('setupPage.girl', '31', 'April', String(year));
     expect((await wizard.button('COMMON.next')).disabled).toBe(true);
     await wizard.press('4', 'COMMON.next');
     await wizard.endsAt('/play');

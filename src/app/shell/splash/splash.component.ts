@@ -19,7 +19,7 @@ export class SplashComponent {
   readonly toolbar = input(false, { transform: booleanAttribute });
   /** Last part of a translation key that begins with "COMMON.". */
   readonly title = input('');
-  readonly ariaBackLabel = input('Return to previous page');
+  readonly ariaBackLabel = input('COMMON.toPreviousPage');
   /** The back control leads nowhere by itself: the page listens to `back` and leads on. */
   readonly customBack = input(false, { transform: booleanAttribute });
   readonly customBackButton = input(false, { transform: booleanAttribute });

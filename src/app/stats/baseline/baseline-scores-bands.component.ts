@@ -15,7 +15,7 @@ import { BaselineBandPanelComponent } from './baseline-band-panel.component';
         'PLAY.gigReport.showDates' | translate
       }}</mat-slide-toggle>
       @for (group of groups(); track group.heading) {
-        <h2>{{ group.heading }}</h2>
+        <h2>{{ group.heading | translate }}</h2>
         @if (group.bands.length) {
           <mat-accordion displayMode="flat">
             @for (band of group.bands; track band.id) {
@@ -49,7 +49,7 @@ export class BaselineScoresBandsComponent {
 
   protected readonly showDates = signal(false);
   protected readonly groups = computed(() => [
-    { heading: 'Favourites', bands: this.bands().filter(({ favourite }) => favourite) },
-    { heading: 'Others', bands: this.bands().filter(({ favourite }) => !favourite) },
+    { heading: 'PLAY.gigReport.favourites', bands: this.bands().filter(({ favourite }) => favourite) },
+    { heading: 'PLAY.gigReport.others', bands: this.bands().filter(({ favourite }) => !favourite) },
   ]);
 }

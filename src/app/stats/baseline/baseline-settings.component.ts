@@ -35,7 +35,7 @@ import { BaselineCollectToggleComponent } from './baseline-collect-toggle.compon
           </th>
           <td *matCellDef="let band" mat-cell>
             <dv-icon [svgIcon]="band.favourite ? 'star' : 'star-open'" />
-            <span class="sr-only">{{ band.favourite ? 'Yes' : 'No' }}</span>
+            <span class="sr-only">{{ 'COMMON.yesOrNo' | translate: { yes: !!band.favourite } }}</span>
           </td>
         </ng-container>
         <ng-container matColumnDef="name">

@@ -15,7 +15,7 @@ import { BaselineScoresComponent } from '#app/play/modes/gig/baseline-scores.com
     <qlv-dialog [title]="'PLAY.gigReport.baseline' | translate" [actions]="false">
       <qlv-loaded>
         <ng-template let-gigs [of]="gigs">
-          <h3>{{ gigs.length ? 'Past Gigs' : 'No Gigs played by this user' }}</h3>
+          <h3>{{ (gigs.length ? 'PLAY.gigReport.pastGigs' : 'PLAY.gigReport.noGigs') | translate }}</h3>
           <p class="text-dim">{{ user.first_name }} {{ user.last_name }}</p>
           @if (gigs.length) {
             <div class="gigs">

@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directive';
 import { Numpad } from './numpad';
 import { drawPad } from './pad-drawing';
@@ -6,6 +7,7 @@ import { drawPad } from './pad-drawing';
 /** The number pad of phones: taller keys. */
 @Component({
   selector: 'qlv-game-numpad-mobile',
+  imports: [TranslatePipe],
   templateUrl: './numpad.html',
   styleUrl: './numpad.scss',
   hostDirectives: [PanelLookDirective],

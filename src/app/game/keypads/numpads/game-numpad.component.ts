@@ -1,4 +1,5 @@
 import { Component, computed, ElementRef, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
 import { PlayService } from '#app/game/engine/play.service';
@@ -9,6 +10,7 @@ import { drawPad } from './pad-drawing';
 /** The number pad of computers and tablets. */
 @Component({
   selector: 'qlv-game-numpad',
+  imports: [TranslatePipe],
   templateUrl: './numpad.html',
   styleUrl: './numpad.scss',
   hostDirectives: [PanelLookDirective],

@@ -18,12 +18,12 @@ interface GameQuestionsListData {
   selector: 'qlv-game-questions-list-dialog',
   imports: [DialogComponent, TranslatePipe],
   template: `
-    <qlv-dialog title="Questions to generate from" [pink]="true" [actions]="false">
+    <qlv-dialog [title]="'PLAY.questions.title' | translate" [pink]="true" [actions]="false">
       <table>
         <thead>
           <tr>
             <th scope="col">{{ 'autoScheduleResultsBreakdown.question' | translate }}</th>
-            <th scope="col">Count</th>
+            <th scope="col">{{ 'PLAY.questions.count' | translate }}</th>
           </tr>
         </thead>
         <tbody>

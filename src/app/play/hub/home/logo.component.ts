@@ -1,4 +1,5 @@
 import { Component, inject, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { injectLateSound } from './late-sound';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
@@ -6,10 +7,10 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 /** The product's logo; it greets with a sound. */
 @Component({
   selector: 'qlv-logo',
-  imports: [LoadExternallyPipe],
+  imports: [LoadExternallyPipe, TranslatePipe],
   template: `
     <img
-      alt="Logo"
+      [alt]="'COMMON.logo' | translate"
       width="738"
       height="402"
       [class]="imgClass()"

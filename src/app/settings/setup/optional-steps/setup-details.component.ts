@@ -1,6 +1,7 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DateFactory } from '#app/core/display/date-factory';
 import { UserService } from '#app/core/domain/users/user.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
@@ -8,7 +9,7 @@ import { action } from '#app/kit/state/action';
 import { SetupCoachComponent } from '#app/settings/setup/setup-coach.component';
 
 const upTo = (length: number) => Array.from({ length }, (_, index) => index + 1);
-const monthName = (month: number) => new Date(2000, month - 1).toLocaleString('en', { month: 'long' });
+const monthName = (month: number) => DateFactory.new(new Date(2000, month - 1)).format('MMMM');
 
 /** Asks a pupil for gender and date of birth; both may be skipped. */
 @Component({
@@ -31,15 +32,15 @@ const monthName = (month: number) => new Date(2000, month - 1).toLocaleString('e
             [attr.aria-pressed]="chosen"
             (click)="gender.set(choice.value)"
           >
-            {{ choice.label }}
+            {{ choice.label | translate }}
           </button>
         }
       </div>
       @if (gender()) {
         <p class="bubble">{{ 'setupPage.birthday' | translate }}</p>
         @for (part of parts(); track part.title) {
-          <div class="paper stack" role="group" [attr.aria-label]="part.title">
-            <h2>{{ part.title }}</h2>
+          <div class="paper stack" role="group" [attr.aria-label]="part.title | translate">
+            <h2>{{ part.title | translate }}</h2>
             <div class="cluster">
               @for (value of part.values; track value) {
                 @let chosen = part.chosen() === value;
@@ -77,8 +78,8 @@ export class SetupDetailsComponent {
   readonly done = output();
 
   protected readonly genders = [
-    { value: 'm', label: 'Boy' },
-    { value: 'f', label: 'Girl' },
+    { value: 'm', label: 'setupPage.boy' },
+    { value: 'f', label: 'setupPage.girl' },
   ] as const;
   protected readonly gender = signal<'m' | 'f' | null>(null);
 
@@ -90,9 +91,14 @@ export class SetupDetailsComponent {
   private readonly monthLength = computed(() => new Date(this.year() || this.thisYear, this.month(), 0).getDate());
 
   protected readonly parts = computed(() => [
-    { title: 'Day', chosen: this.day, values: upTo(this.monthLength()), label: String },
-    { title: 'Month', chosen: this.month, values: upTo(12), label: monthName },
-    { title: 'Year', chosen: this.year, values: upTo(18).map((age) => this.thisYear - 1 - age), label: String },
+    { title: 'setupPage.day', chosen: this.day, values: upTo(this.monthLength()), label: String },
+    { title: 'setupPage.month', chosen: this.month, values: upTo(12), label: monthName },
+    {
+      title: 'setupPage.year',
+      chosen: this.year,
+      values: upTo(18).map((age) => this.thisYear - 1 - age),
+      label: String,
+    },
   ]);
   /** The date of birth as a text like "Mon Mar 04 2013"; null as long as it is no day that exists. */
   protected readonly dob = computed(() => {
