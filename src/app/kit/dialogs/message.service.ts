@@ -71,7 +71,8 @@ export class MessageService {
     return this.dialog.open(ConfirmEmailComponent, { data });
   }
 
-  notification(data: NotificationData): MatDialogRef<NotificationComponent, ''> {
+  notification(texts: Worded<NotificationData>): MatDialogRef<NotificationComponent, ''> {
+    const data = this.inWords(texts);
     data.hasBackDrop ??= false;
     return this.dialog.open(NotificationComponent, {
       data,
@@ -81,7 +82,8 @@ export class MessageService {
     });
   }
 
-  warn(data: NotificationData): MatDialogRef<NotificationComponent, ''> {
+  warn(texts: Worded<NotificationData>): MatDialogRef<NotificationComponent, ''> {
+    const data = this.inWords(texts);
     data.titleIcon ||= 'warning';
     return this.dialog.open(NotificationComponent, { data, hasBackdrop: false, panelClass: 'dialog-padding-0' });
   }

@@ -3,7 +3,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { type AbstractControl, ReactiveFormsModule } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
 import type { BillingField, PlanType } from '#app/commerce/subscriptions/api/family-subscription.api';
@@ -77,6 +77,7 @@ const maxLengths = (name: BillingField) => (name === 'org_name' ? 60 : 80);
 })
 export class RegistrationBillingComponent {
   private readonly message = inject(MessageService);
+  private readonly translate = inject(TranslateService);
 
   readonly form = input.required<AddressForm>();
   /** Who buys: a tutor is also asked for the name of the organisation. */
@@ -113,12 +114,12 @@ export class RegistrationBillingComponent {
     for (const control of Object.values(form.controls.OrgDetails.controls)) control.updateValueAndValidity();
     if (form.valid) return this.done.emit();
     this.message.notification({
-      title: 'Invalid Form Submission',
+      title: { key: 'registrationBilling.invalid.title' },
       titleIcon: 'danger',
       titleToolbarStyling: { background: '#FECB13' },
-      message: 'One or more fields are invalid. Please review and resubmit.',
+      message: { key: 'registrationBilling.invalid.text' },
       messageStyling: { 'max-inline-size': '650px', 'line-height': '24px' },
-      closeBtnText: 'Close and try again',
+      closeBtnText: this.translate.instant('registrationBilling.invalid.close'),
       panelClass: ['dialog-padding-0', 'dialog-700w'],
       hasBackDrop: true,
       disableClose: true,

@@ -62,8 +62,8 @@ export class RenewalService {
     if (reply.success) {
       const thanks = this.message.notification({
         titleIcon: 'notifications',
-        title: 'Subscription purchase success!',
-        message: 'Thank you for renewing your subscription for another year.',
+        title: { key: 'registrationPayment.renewed.title' },
+        message: { key: 'registrationPayment.renewed.text' },
       });
       const page = this.router.url;
       await firstValueFrom(thanks.afterClosed());
@@ -71,7 +71,10 @@ export class RenewalService {
       return '';
     }
     const reason = renewalFailure(reply.errors as Parameters<typeof renewalFailure>[0]);
-    this.message.alert({ title: 'Payment Error', message: typeof reason === 'string' ? escapeMarkup(reason) : reason });
+    this.message.alert({
+      title: { key: 'seatPurchase.steps.payment.errorTitle' },
+      message: typeof reason === 'string' ? escapeMarkup(reason) : reason,
+    });
     return asText(this.translate, reason);
   }
 }

@@ -124,9 +124,9 @@ export class StepConfirmationComponent {
     () => this.purchase.purchaseStatus()?.guideUrl || environment.menuLinks.helpCentreHome,
   );
   protected readonly errorMessage = computed(() => {
-    const { errorMessage } = this.purchase.purchaseStatus() ?? {};
+    const { errorMessage, timedOut } = this.purchase.purchaseStatus() ?? {};
     if (errorMessage || this.isStranded()) return errorMessage ?? '';
-    return this.translate.instant('seatPurchase.steps.confirmation.error.defaultMessage');
+    return this.translate.instant(`seatPurchase.steps.confirmation.error.${timedOut ? 'timedOut' : 'defaultMessage'}`);
   });
 
   constructor() {
@@ -154,7 +154,10 @@ export class StepConfirmationComponent {
         extra: { intent: this.purchase.intent() },
       });
       console.error('Polling failed:', errorToText(error));
-      const message = error instanceof Error ? error.message : 'Failed to check purchase status';
+      const message =
+        error instanceof Error
+          ? error.message
+          : this.translate.instant('seatPurchase.steps.confirmation.error.notChecked');
       this.purchase.devSimulateStatus(PurchaseStatus.FAILED, undefined, message);
       this.status.set(PurchaseStatus.FAILED);
     }

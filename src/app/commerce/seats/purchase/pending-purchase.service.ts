@@ -155,11 +155,7 @@ export class PendingPurchaseService {
       return status;
     }
     this.state.setStatusPolling(false);
-    return tell({
-      status: PurchaseStatus.FAILED,
-      errorMessage: 'Status check timed out. Please check your email for confirmation.',
-      timedOut: true,
-    });
+    return tell({ status: PurchaseStatus.FAILED, timedOut: true });
   }
 
   /**

@@ -4,9 +4,9 @@ import { ErrorReportService } from '#app/core/platform/error-report.service';
 export interface PurchaseStage {
   name: string;
   extra: Record<string, unknown>;
-  /** Passes on the text that says on the screen what went wrong. */
+  /** Passes on what says on the screen what went wrong: the key of a text, or an error's message. */
   tell: (text: string) => void;
-  /** Text for a request that failed; an `Error` has a message of its own. */
+  /** Key of the text for a request that failed; an `Error` has a message of its own. */
   failure: string;
 }
 

@@ -131,7 +131,7 @@ export class SeatPurchasePaymentService {
     request: CreatePaymentRequest | SeatAdditionPaymentRequest,
     key: string,
   ): Promise<PaymentResponse> {
-    const stage = { name, extra, tell: this.state.setPaymentError, failure: 'Failed to create payment' };
+    const stage = { name, extra, tell: this.state.setPaymentError, failure: 'seatPurchase.steps.payment.errorCreate' };
     this.state.setPaymentLoading(true);
     this.state.setPaymentError(null);
     // The status on display may belong to an earlier purchase on this page.

@@ -43,7 +43,7 @@ export class SeatPurchaseApi {
 
   /** Loads what is on sale, chooses the usual country and the fewest seats, and asks for their price. */
   loadConfig(orgType: PurchaseOrgType, service: ServiceType): Promise<void> {
-    const stage = { name: 'load-config', extra: { orgType, service }, failure: 'Failed to load configuration' };
+    const stage = { name: 'load-config', extra: { orgType, service }, failure: 'seatPurchase.failures.configuration' };
     return this.load(stage, async () => {
       const path = `seat-purchase/config/${orgType}/${service}`;
       this.state.setConfig(await this.state.unlessReset(this.nest.get<SeatPurchaseConfig>(path)));
@@ -70,7 +70,7 @@ export class SeatPurchaseApi {
       name: 'calculate-pricing',
       extra: { seatCount, countryCode: country.code },
       tell: this.state.setPricingError,
-      failure: 'Failed to calculate pricing',
+      failure: 'seatPurchase.steps.seats.priceFailed',
     };
     this.state.setPricingError(null);
     await this.stages.run(stage, async () => {
@@ -82,7 +82,7 @@ export class SeatPurchaseApi {
     const stage = {
       name: 'load-renewal-config',
       extra: { orgId, service },
-      failure: 'Failed to check renewal eligibility',
+      failure: 'seatPurchase.failures.renewalCheck',
     };
     return this.load(stage, async () => {
       const eligibility = await this.state.unlessReset(this.renewalEligibility(orgId, service));
@@ -101,7 +101,7 @@ export class SeatPurchaseApi {
     const stage = {
       name: 'dev-override-renewal-eligibility',
       extra: { service },
-      failure: 'Failed to load renewal config',
+      failure: 'seatPurchase.failures.renewal',
     };
     await this.load(stage, () => this.renew(eligibility, service));
   }
@@ -110,7 +110,7 @@ export class SeatPurchaseApi {
     const stage = {
       name: 'load-add-product-config',
       extra: { orgId, service },
-      failure: 'Failed to load purchase configuration',
+      failure: 'seatPurchase.failures.product',
     };
     return this.load(stage, async () => {
       const record = await this.state.unlessReset(this.renewalEligibility(orgId, service));
@@ -127,7 +127,7 @@ export class SeatPurchaseApi {
     const stage = {
       name: 'load-seat-addition-config',
       extra: { orgId, service },
-      failure: 'Failed to load seat pricing',
+      failure: 'seatPurchase.failures.seatPrice',
     };
     return this.load(stage, async () => {
       const quote = await this.state.unlessReset(this.quote({ orgId, service, additionalSeats: 1 }));

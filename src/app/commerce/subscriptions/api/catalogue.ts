@@ -63,6 +63,7 @@ export interface BoltOnOffer extends Offer {
 export interface TrialOffer {
   enabled: boolean;
   desc: string;
+  /** Key of the text that says why there is none. */
   disabledDesc?: string;
   /** True if the form was opened to buy rather than to try. */
   hidden?: boolean;
@@ -154,7 +155,7 @@ function processBoltons(rows: CatalogueProductRow[], precision: number, describe
 
 function processTrial(rows: CatalogueProductRow[]): TrialOffer {
   const row = rows.find(({ type, is_trial }) => type === 'plan' && is_trial === 'y');
-  if (!row) return { enabled: false, desc: '', disabledDesc: 'Trials are not currently active' };
+  if (!row) return { enabled: false, desc: '', disabledDesc: 'subscriptionRenew.noTrialsNow' };
   return {
     enabled: true,
     desc: row.description ?? '',

@@ -88,7 +88,10 @@ export class SubscriptionFormSummaryComponent {
     }
     for (const teacher of teachers) {
       const product = teacher.productName === 'Quilvo' && this.store.isMerrowin ? 'Merrowin' : teacher.productName;
-      const title = teachers.length === 1 ? 'Main Teacher Details' : `${product} Teacher`;
+      const title = this.translate.instant(
+        teachers.length === 1 ? 'subscriptionTeacherDetails.mainTeacherDetails' : 'subscriptionSummary.teacherOf',
+        { product },
+      );
       tables.push({ title, rows: personRows(teacher) });
     }
     return tables;

@@ -16,7 +16,7 @@ import { revived, StoredFormService } from './stored-form.service';
 
 export interface FormStart {
   sections: FormSections;
-  /** Text for the error card. */
+  /** Key of the text for the error card. */
   error?: string;
   /** Name of the organisation's country if nothing is sold there. */
   refused?: string;
@@ -26,7 +26,7 @@ export interface FormStart {
   unsure?: string;
 }
 
-const noCountry = 'Cannot find your country';
+const noCountry = 'subscriptionRenew.countryNotFound';
 
 function locationNamed(countries: PurchaseCountry[], name = ''): PurchaseCountry | undefined {
   const country = countries.find((entry) => entry.name.toLowerCase() === name.toLowerCase());

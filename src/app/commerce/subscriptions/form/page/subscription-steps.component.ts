@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { SubscriptionCommentsComponent } from '#app/commerce/subscriptions/form/closing/subscription-comments.component';
 import { SubscriptionCompleteComponent } from '#app/commerce/subscriptions/form/closing/subscription-complete.component';
@@ -26,7 +27,6 @@ import { SubscriptionPaymentComponent } from '#app/commerce/subscriptions/form/p
 import { SubscriptionNewTeacherComponent } from '#app/commerce/subscriptions/form/people/subscription-new-teacher.component';
 import { SubscriptionTeacherDetailsComponent } from '#app/commerce/subscriptions/form/people/subscription-teacher-details.component';
 import { SubscriptionProductDetailsComponent } from '#app/commerce/subscriptions/form/products/subscription-product-details.component';
-import { notSoldToText } from '#app/commerce/subscriptions/form/school/refusals';
 import { SubscriptionCountryComponent } from '#app/commerce/subscriptions/form/school/subscription-country.component';
 import { SubscriptionSchoolDetailsComponent } from '#app/commerce/subscriptions/form/school/subscription-school-details.component';
 import { SubscriptionSchoolSearchComponent } from '#app/commerce/subscriptions/form/school/subscription-school-search.component';
@@ -68,6 +68,7 @@ import { StoredFormService } from './stored-form.service';
     SubscriptionTermsComponent,
     SubscriptionTrialIntroComponent,
     SubscriptionTrialSuccessComponent,
+    TranslatePipe,
   ],
   templateUrl: './subscription-steps.component.html',
   styleUrl: './subscription-steps.component.scss',
@@ -95,7 +96,6 @@ export class SubscriptionStepsComponent {
   protected readonly state = computed(() => processState(this.whole(), this.signedIn()));
   protected readonly form = computed(() => asShown(this.whole(), this.state()));
   private readonly preSummaryDue = computed(() => !!this.state().preSummaryDue);
-  protected readonly notSoldToText = notSoldToText;
 
   constructor() {
     effect(() => {

@@ -3,7 +3,6 @@ import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
-import { notSoldToText } from '#app/commerce/subscriptions/form/school/refusals';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
 import type { PaymentMethodChoice, SubscriptionTotal } from '#app/commerce/subscriptions/model/subscription-form';
 import { noInvoiceDetails, noPaymentChoice, settled, withMethod } from './payment-choice';
@@ -49,7 +48,7 @@ import { noInvoiceDetails, noPaymentChoice, settled, withMethod } from './paymen
       </qlv-subscription-part>
     } @else if (!location().ccAllowed) {
       <qlv-subscription-part [title]="'subscriptionPayment.payment' | translate" [hideContinue]="true">
-        <p card1 role="alert">{{ notSoldToText(location().name) }}</p>
+        <p card1 role="alert">{{ 'subscriptionOverview.notSoldTo' | translate: { country: location().name } }}</p>
       </qlv-subscription-part>
     }
   `,
@@ -69,7 +68,6 @@ export class SubscriptionPaymentComponent {
   /** The step's answers after every change, whether they are complete or not. */
   readonly completed = output<PaymentMethodChoice>();
 
-  protected readonly notSoldToText = notSoldToText;
   protected readonly choice = computed(() => this.paymentMethod() ?? noPaymentChoice);
   protected readonly methods = computed(() => [
     ...(this.location().ccAllowed ? [{ type: 'card', key: 'subscriptionPayment.payByCard' } as const] : []),

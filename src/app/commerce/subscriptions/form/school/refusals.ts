@@ -1,12 +1,12 @@
-import { escapeMarkup } from '#app/core/display/escape-markup';
-import type { NotificationData } from '#app/kit/dialogs/messages/message-data';
+import type { Phrase } from '#app/core/display/wording';
 
-export const warning = (text: string): NotificationData => ({ title: 'Error', message: escapeMarkup(text) });
+const warning = (key: string, country?: string): Record<'title' | 'message', Phrase> => ({
+  title: { key: 'COMMON.error' },
+  message: { key, params: { country } },
+});
 
-export const notSoldToText = (country: string): string =>
-  `Unfortunately we are not currently able to sell to ${country}.`;
+export const countryUnknown = warning('subscriptionRenew.countryNotSet');
 
-export const notSoldTo = (country: string) => warning(notSoldToText(country));
+export const notSoldTo = (country: string) => warning('subscriptionOverview.notSoldTo', country);
 
-export const noTrialsIn = (country: string) =>
-  warning(`Unfortunately we are not currently able to offer trials in ${country}.`);
+export const noTrialsIn = (country: string) => warning('subscriptionRenew.noTrialsIn', country);

@@ -19,7 +19,7 @@ import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-c
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
 import { asLocation } from '#app/commerce/subscriptions/model/form-rules';
-import { noTrialsIn, notSoldTo, warning } from './refusals';
+import { countryUnknown, noTrialsIn, notSoldTo } from './refusals';
 
 /** After this many milliseconds without knowing where the visitor is, the step proposes no country. */
 const locationPatienceMs = 4000;
@@ -124,7 +124,7 @@ export class SubscriptionCountryComponent {
 
   protected continue(): void {
     const country = this.selectedCountry();
-    if (!country) this.message.warn(warning('Something went wrong setting your country'));
+    if (!country) this.message.warn(countryUnknown);
     else if (this.productType() === 'purchase' && !country.purchaseAllowed) this.message.warn(notSoldTo(country.name));
     else if (this.productType() === 'trial' && !country.trialAllowed) this.message.warn(noTrialsIn(country.name));
     else this.completed.emit(asLocation(country));

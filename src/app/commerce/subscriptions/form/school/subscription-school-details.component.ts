@@ -19,7 +19,6 @@ import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { escapeMarkup } from '#app/core/display/escape-markup';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { OrgType } from '#app/core/state/codes';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
@@ -42,13 +41,13 @@ import { tidyVatNumber, vatNumberValidator } from './vat-number';
 const longest = { address1: 200, address2: 200, town: 200, region: 200, postcode: 20, phone_number: 20 };
 
 const typesOfSchool = [
-  { value: OrgType.SECONDARY, text: 'Secondary/Middle/Upper/High' },
-  { value: OrgType.PRIMARY, text: 'Primary/Lower/Junior/Infant/Elementary/Prep/First' },
-  { value: OrgType.ALLTHROUGH, text: 'All-through' },
-  { value: OrgType.LEA, text: 'School Group, Trust, Local Government, District, Education Authority' },
-  { value: OrgType.POST16, text: 'Post 16, Adult Learners Or Youth Training' },
-  { value: OrgType.SEN, text: 'Special Needs, PRU, Hospital School Or Alternative Provision' },
-  { value: OrgType.OTHER, text: 'Other' },
+  { value: OrgType.SECONDARY, key: 'secondary' },
+  { value: OrgType.PRIMARY, key: 'primary' },
+  { value: OrgType.ALLTHROUGH, key: 'allThrough' },
+  { value: OrgType.LEA, key: 'group' },
+  { value: OrgType.POST16, key: 'post16' },
+  { value: OrgType.SEN, key: 'specialNeeds' },
+  { value: OrgType.OTHER, key: 'other' },
 ];
 
 /**
@@ -212,9 +211,9 @@ export class SubscriptionSchoolDetailsComponent implements OnInit {
   private async confirmName({ urn, name = '' }: SubscriptionSchool): Promise<boolean> {
     if (urn || !/\d/.test(name)) return true;
     return this.confirmation.ask({
-      title: 'Confirm School Name',
-      message: `<p>Please confirm that your school name is correct:</p><p><b>${escapeMarkup(name)}</b></p>`,
-      action: 'School name is correct',
+      title: { key: 'subscriptionRenew.confirmName.title' },
+      message: { key: 'subscriptionRenew.confirmName.text', params: { name } },
+      action: { key: 'subscriptionRenew.confirmName.correct' },
     });
   }
 

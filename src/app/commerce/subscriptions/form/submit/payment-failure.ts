@@ -1,3 +1,4 @@
+import type { Phrase, Wording } from '#app/core/display/wording';
 import { jsonWithoutSecrets } from '#app/core/net/clients/without-secrets';
 
 export interface PaymentFailure {
@@ -5,14 +6,18 @@ export interface PaymentFailure {
   code?: string;
   message?: string;
   /** Text for the buyer, which may be empty. */
-  errorDetails: string;
+  errorDetails: Wording;
   /** Text for the support team; empty if `errorDetails` says everything. */
   technical: string;
   /** True if no answer came, so that the order or payment may have succeeded. */
   isUnanswered?: boolean;
 }
 
-export class UnansweredError extends Error {}
+export class UnansweredError extends Error {
+  constructor(readonly text: Phrase) {
+    super(text.key);
+  }
+}
 
 const statusOf = (error: unknown) => Number((error as { status?: unknown } | null)?.status ?? 0);
 
@@ -22,7 +27,7 @@ export const isAnswered = (error: unknown): boolean => statusOf(error) > 0;
 /** Whether the service has looked at the order and refused it. */
 export const isRefusal = (error: unknown): boolean => statusOf(error) >= 400 && statusOf(error) < 500;
 
-const inPopup = 'An error occurred while processing your payment. Please try again or contact support.';
+const inPopup: Phrase = { key: 'subscriptionSummary.popupFailed' };
 
 const asText = (value: unknown): string =>
   typeof value === 'string' ? value : JSON.stringify(JSON.parse(jsonWithoutSecrets(value) ?? 'null'), null, 2);
@@ -34,7 +39,9 @@ export function describeFailure(failure: unknown): PaymentFailure {
     error?: { message?: unknown };
     status?: unknown;
   };
-  if (failure instanceof UnansweredError) return { message, errorDetails: message!, technical: '', isUnanswered: true };
+  if (failure instanceof UnansweredError) {
+    return { message, errorDetails: failure.text, technical: '', isUnanswered: true };
+  }
   const isProviders = !(failure instanceof Error) && code && message;
   const reason = status && typeof error?.message === 'string' ? error.message : message;
   const errorDetails = isProviders ? inPopup : (reason ?? '');

@@ -3,7 +3,8 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MAT_DIALOG_DATA, MatDialogClose, MatDialogRef } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { asText, type Phrase } from '#app/core/display/wording';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
@@ -28,12 +29,12 @@ export interface SubmitDialogData {
 
 const answerLimitMs = 30_000;
 
-const notSent = 'Your order has not been sent: our service can’t be reached. Please check your internet connection.';
+const notSent: Phrase = { key: 'subscriptionSummary.unanswered.notSent' };
 
-const mayHaveArrived = (form: SubscriptionForm): string =>
+const mayHaveArrived = (form: SubscriptionForm): Phrase =>
   form.payment?.type === 'card'
-    ? 'No answer came from our service. Nothing has been paid. Please try again.'
-    : `No answer came from our service, but it may have got your order. In that case an e-mail is on its way to ${mailOf(form)}. Please look there before you send the order again.`;
+    ? { key: 'subscriptionSummary.unanswered.notPaid' }
+    : { key: 'subscriptionSummary.unanswered.mayHaveArrived', params: { email: mailOf(form) } };
 
 /** Class that hides this dialog while the provider's popup is open, because dialogs lie above everything else. */
 const outOfSight = 'dialog-out-of-sight';
@@ -77,14 +78,17 @@ export class SubscriptionSubmitDialogComponent {
   private readonly reports = inject(ErrorReportService);
   private readonly store = inject(AppStore);
   private readonly document = inject(DOCUMENT);
+  private readonly translate = inject(TranslateService);
   private readonly life = inject(DestroyRef);
   private readonly injector = inject(Injector);
 
   protected readonly failure = signal<PaymentFailure | null>(null);
+  protected readonly details = computed(() => asText(this.translate, this.failure()?.errorDetails ?? ''));
+  /** Key of the heading. */
   protected readonly title = computed(() => {
     const failure = this.failure();
-    if (!failure) return 'Processing';
-    return failure.isUnanswered ? 'No answer' : 'Payment Error';
+    if (!failure) return 'subscriptionSummary.processing';
+    return failure.isUnanswered ? 'subscriptionSummary.unanswered.title' : 'seatPurchase.steps.payment.errorTitle';
   });
   private isSending = false;
   /** True once the payment popup has told of an error. The dialog then stays until it has told the buyer. */
