@@ -57,7 +57,7 @@ export class BuilderDialogsService {
     const data: CompetitionQuestion = {
       titleKey: 'competition.unsavedChangesTitle',
       messageKey: 'competition.unsavedChanges2',
-      messageParams: { name: name || 'Battle' },
+      messageParams: { name: name || this.translate.instant('BATTLES.battle') },
       yesTextKey: 'competition.saveChanges',
       noTextKey: 'competition.continue',
     };

@@ -15,7 +15,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
           <input
             type="radio"
             name="battle-icon"
-            [attr.aria-label]="icon.label"
+            [attr.aria-label]="icon.label | translate"
             [checked]="chosen"
             (change)="iconName.set(icon.name)"
           />
@@ -68,7 +68,7 @@ export class BattleIconGridComponent {
 
   protected readonly icons = battleIcons.map((name) => ({
     name,
-    label: name.replace('Tournaments', '').replace(/\B[A-Z]/g, ' $&'),
+    label: `competition.icons.${name.replace('Tournaments', '')}`,
     svg: svgBattleIcon(name),
     png: pngBattleIcon(name),
   }));

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
 import { BattleType } from '#app/core/net/endpoints/competition/competition-records';
@@ -32,6 +33,17 @@ describe('band battles', { timeout: 60_000 }, () => {
   };
 
   it('names the sides', () => {
+    const translate = TestBed.inject(TranslateService);
+    translate.setTranslation('en', {
+      BATTLES: {
+        beforeYear1: 'Pre-Year 1',
+        boysOf: '{{side}} Boys',
+        fromYear12: 'Year +12',
+        girlsOf: '{{side}} Girls',
+      },
+      COMMON: { yearNum: 'Year {{year}}' },
+    });
+    translate.use('en');
     const cases: [SideFields, string][] = [
       [{ battle_type: BattleType.GENDERYEARGROUP, yeargroup: 4, gender: 'f' }, 'Year 4 Girls'],
       [{ battle_type: '5', yeargroup: '0', gender: 'm' }, 'Pre-Year 1 Boys'],
@@ -96,7 +108,7 @@ describe('band battles', { timeout: 60_000 }, () => {
     await until(() => expect(band_id.errors).toEqual({ required: true }));
     band_id.setValue(1005);
     await until(() => expect(band_id.errors).toEqual({ hasUngendered: true }));
-    await press('button', 'Yeargroups');
+    await press('button', 'COMMON.yeargroups');
     expect(band_id.errors).toBeNull();
   });
 

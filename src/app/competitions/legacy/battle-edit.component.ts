@@ -43,7 +43,7 @@ const scopes: Record<number, string> = {
 };
 
 const genderChoice = {
-  heading: 'Boys Vs Girls in...',
+  heading: 'battleEdit.boysVsGirlsIn',
   kinds: [
     { value: BattleType.GENDERMATHS, label: 'COMMON.mathsClasses' },
     { value: BattleType.GENDERPASTORAL, label: 'COMMON.pastoralClasses' },
@@ -52,7 +52,7 @@ const genderChoice = {
   ],
 };
 const teacherChoice = {
-  heading: 'Teachers vs...',
+  heading: 'battleEdit.teachersVs',
   kinds: [
     { value: BattleType.TEACHERWHOLESCHOOL, label: 'battleEdit.allStudents' },
     { value: BattleType.TEACHERMATHS, label: 'battleEdit.mathsBand' },
@@ -121,9 +121,9 @@ export class BattleEditComponent implements OnInit {
   });
 
   protected readonly mainKinds = [
-    { value: BattleType.MATHS, label: 'Maths Classes', icon: 'hair' },
-    { value: BattleType.PASTORAL, label: 'Pastoral Classes', icon: 'hair2' },
-    { value: BattleType.YEARGROUP, label: 'Yeargroups', icon: 'group' },
+    { value: BattleType.MATHS, label: 'COMMON.mathsClasses', icon: 'hair' },
+    { value: BattleType.PASTORAL, label: 'COMMON.pastoralClasses', icon: 'hair2' },
+    { value: BattleType.YEARGROUP, label: 'COMMON.yeargroups', icon: 'group' },
   ];
   protected readonly kind = computed(() => Number(this.value().battle_type));
   protected readonly scope = computed(() => scopes[this.kind()]);
@@ -155,9 +155,9 @@ export class BattleEditComponent implements OnInit {
 
   readonly delete = action(async () => {
     const sure = await this.confirmation.ask({
-      title: 'Confirm competition deletion',
-      message: 'Are you sure that you want to delete this competition?',
-      action: 'Delete',
+      title: { key: 'battleEdit.deleteTitle' },
+      message: { key: 'battleEdit.deleteQuestion' },
+      action: { key: 'COMMON.delete' },
       warnAction: true,
     });
     if (!sure) return;

@@ -150,7 +150,8 @@ export class BattlesApi {
   groupTitle({ battle_type, band_name, gender, yeargroup, role_id }: SideFields): string {
     const band = band_name ?? '';
     const year = !yeargroup || /^Year/.test(`${yeargroup}`) ? `${yeargroup || ''}` : this.getYeargroupName(yeargroup);
-    const withGender = (side: string) => (side && gender ? `${side} ${gender === 'm' ? 'Boys' : 'Girls'}` : '');
+    const withGender = (side: string) =>
+      side && gender ? this.text(gender === 'm' ? 'BATTLES.boysOf' : 'BATTLES.girlsOf', { side }) : '';
     const teachersOr = (side: string) => (Number(role_id) === RoleId.Teacher ? this.text('BATTLES.teachers') : side);
     switch (Number(battle_type)) {
       case BattleType.YEARGROUP:
@@ -196,8 +197,10 @@ export class BattlesApi {
 
   getYeargroupName(year: Numeric): string {
     const number = Number(year);
-    if (number === 0) return 'Pre-Year 1';
-    return number === 12 || number === 13 ? 'Year +12' : `Year ${number}`;
+    if (number === 0) return this.text('BATTLES.beforeYear1');
+    return number === 12 || number === 13
+      ? this.text('BATTLES.fromYear12')
+      : this.text('COMMON.yearNum', { year: number });
   }
 
   cleanBandResults(rows: readonly ResultRow[]): ResultRow[] {

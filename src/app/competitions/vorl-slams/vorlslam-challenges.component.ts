@@ -19,7 +19,6 @@ import { TableComponent } from '#app/kit/tables/table.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { TitleCasePipe } from '#app/kit/pipes/title-case.pipe';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
 import { routePaths } from '#app/shell/routes/route-paths';
@@ -57,7 +56,6 @@ const csvColumns = [
     RouterLink,
     SortByPipe,
     TableComponent,
-    TitleCasePipe,
     TranslatePipe,
   ],
   templateUrl: './vorlslam-challenges.component.html',
@@ -188,6 +186,6 @@ export class VorlslamChallengesComponent {
 
   private tell(error: unknown, key: string): void {
     console.warn(key, errorToText(error));
-    void this.notices.failure(error, { title: 'Error', message: { key } });
+    void this.notices.failure(error, { title: { key: 'COMMON.error' }, message: { key } });
   }
 }

@@ -34,7 +34,13 @@ export const section = (group: string, cards: readonly ResourceCard[], type?: nu
 
 /** What every catalogue offers to parents and tutors. */
 export const homePrintables = {
-  certificates: [file('Generic', 'generic-certificate.pdf'), file('Vorl Status', 'status-certificates.pdf')],
-  display: [file('Vorl Status Poster', 'status-poster.pdf'), file('Vorl Status Trophies', 'status-trophies.pdf')],
-  worksheets: [file('Scatter Tables', 'scatter-tables.pdf')],
+  certificates: [
+    file('manageResourcesDownloads.generic', 'generic-certificate.pdf'),
+    file('manageResourcesDownloads.qlvoVorlstatus', 'status-certificates.pdf'),
+  ],
+  display: [
+    file('manageResourcesDownloads.statusPoster', 'status-poster.pdf'),
+    file('manageResourcesDownloads.statusTrophies', 'status-trophies.pdf'),
+  ],
+  worksheets: [file('manageResourcesDownloads.scatterTables', 'scatter-tables.pdf')],
 };

@@ -6,12 +6,12 @@ import type { BaselinePupilRow } from '#app/game/stats/baseline.service';
 import { TableComponent } from '#app/kit/tables/table.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 
-/** The columns about gigs. A pupil who hasn't played such a gig is sorted as if the value were 0. */
+/** The columns about gigs; a heading's key ends with the column's. A pupil who hasn't played such a gig is sorted as if the value were 0. */
 const gigColumns = [
-  { key: 'baselineScore', heading: 'Baseline Score', gig: 'baseline', shown: 'correct', sortedBy: 'correct' },
-  { key: 'baselineDate', heading: 'Baseline Date', gig: 'baseline', shown: 'date', sortedBy: 'ts' },
-  { key: 'latestScore', heading: 'Latest Score', gig: 'last', shown: 'correct', sortedBy: 'correct' },
-  { key: 'latestDate', heading: 'Latest Date', gig: 'last', shown: 'date', sortedBy: 'ts' },
+  { key: 'baselineScore', gig: 'baseline', shown: 'correct', sortedBy: 'correct' },
+  { key: 'baselineDate', gig: 'baseline', shown: 'date', sortedBy: 'ts' },
+  { key: 'latestScore', gig: 'last', shown: 'correct', sortedBy: 'correct' },
+  { key: 'latestDate', gig: 'last', shown: 'date', sortedBy: 'ts' },
 ] as const;
 
 /** The pupils of a class with their first and their latest gig: either the scores or the dates. */

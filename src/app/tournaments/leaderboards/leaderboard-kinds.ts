@@ -11,14 +11,12 @@ export interface Viru2LeaderboardKind {
   readonly type: ViruLeaderboardSetting['type'];
   readonly filters: Readonly<Record<SchoolFilterType | 'onlyMySchool' | 'band', boolean>>;
   readonly scores: Readonly<Record<RankBy, boolean>>;
-  /** What its rows are called. */
-  readonly texts: { readonly plural: string; readonly singular: string };
   readonly enabled: boolean;
 }
 
-type Entry = Pick<Viru2LeaderboardKind, 'id' | 'name' | 'type' | 'icon'> & Viru2LeaderboardKind['texts'];
+type Entry = Pick<Viru2LeaderboardKind, 'id' | 'name' | 'type' | 'icon'>;
 
-function kindOf({ plural, singular, ...entry }: Entry): Viru2LeaderboardKind {
+function kindOf(entry: Entry): Viru2LeaderboardKind {
   const band = entry.type === 'pupil';
   const onlyMySchool = band || entry.type === 'class';
   const byPlace = onlyMySchool || entry.type === 'school';
@@ -27,20 +25,19 @@ function kindOf({ plural, singular, ...entry }: Entry): Viru2LeaderboardKind {
     ...entry,
     filters: { schoolType: true, ...places, onlyMySchool, band },
     scores: { userAvg: entry.type !== 'pupil', total: true },
-    texts: { plural, singular },
     enabled: false,
   };
 }
 
 /** All kinds, in the order of their buttons. */
 export const viru2LeaderboardKinds: readonly Viru2LeaderboardKind[] = [
-  kindOf({ id: 1, name: 'Regional', type: 'region', icon: 'flag', plural: 'regions', singular: 'region' }),
-  kindOf({ id: 5, name: 'Country', type: 'country', icon: 'public', plural: 'countries', singular: 'country' }),
-  kindOf({ id: 6, name: 'Nation', type: 'ukSubCountry', icon: 'public', plural: 'nations', singular: 'nation' }),
-  kindOf({ id: 7, name: 'Region', type: 'ukSubRegion', icon: 'public', plural: 'regions', singular: 'region' }),
-  kindOf({ id: 2, name: 'School', type: 'school', icon: 'school', plural: 'schools', singular: 'school' }),
-  kindOf({ id: 3, name: 'Class', type: 'class', icon: 'groups', plural: 'classes', singular: 'class' }),
-  kindOf({ id: 4, name: 'Student', type: 'pupil', icon: 'person', plural: 'students', singular: 'student' }),
+  kindOf({ id: 1, name: 'Regional', type: 'region', icon: 'flag' }),
+  kindOf({ id: 5, name: 'Country', type: 'country', icon: 'public' }),
+  kindOf({ id: 6, name: 'Nation', type: 'ukSubCountry', icon: 'public' }),
+  kindOf({ id: 7, name: 'Region', type: 'ukSubRegion', icon: 'public' }),
+  kindOf({ id: 2, name: 'School', type: 'school', icon: 'school' }),
+  kindOf({ id: 3, name: 'Class', type: 'class', icon: 'groups' }),
+  kindOf({ id: 4, name: 'Student', type: 'pupil', icon: 'person' }),
 ];
 
 /** Nations and regions of the United Kingdom are of no use to schools elsewhere. */

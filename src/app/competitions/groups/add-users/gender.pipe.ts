@@ -1,10 +1,10 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 
-/** Writes a gender out. "n" means that it isn't known, and gives an empty text. */
+/** Gives the key of a gender's name. "n" means that it isn't known, and gives an empty text. */
 @Pipe({ name: 'gender' })
 export class GenderPipe implements PipeTransform {
   transform(gender: string | null | undefined): string {
     if (!gender || gender === 'n') return '';
-    return gender === 'm' ? 'Male' : 'Female';
+    return gender === 'm' ? 'GENDER.m' : 'GENDER.f';
   }
 }

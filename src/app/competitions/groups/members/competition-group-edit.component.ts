@@ -1,6 +1,6 @@
 import { Component, computed, DestroyRef, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { CustomGroup, CustomGroupMember } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AppStore } from '#app/core/state/app.store';
@@ -19,9 +19,9 @@ const tabs = [
 type Tab = (typeof tabs)[number]['type'];
 
 const genders = [
-  { value: null, label: 'Show all' },
-  { value: 'f', label: 'Girls only' },
-  { value: 'm', label: 'Boys only' },
+  { value: null, label: 'competitionAddGroupUsersDialog.showAll' },
+  { value: 'f', label: 'competitionAddGroupUsersDialog.girlsOnly' },
+  { value: 'm', label: 'competitionAddGroupUsersDialog.boysOnly' },
 ] as const;
 type Gender = (typeof genders)[number]['value'];
 
@@ -49,6 +49,7 @@ const once = (users: readonly CustomGroupMember[]) => [...new Map(users.map((use
 export class CompetitionGroupEditComponent {
   private readonly api = inject(CompetitionApi);
   private readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
 
   /** The group to edit. Its members are ticked at the start; without one, nobody is. */
   readonly competitionGroup = input<CustomGroup>();
@@ -78,7 +79,7 @@ export class CompetitionGroupEditComponent {
     const tab = this.tab();
     if (tab === 'teachers') {
       const teachers = users.filter(({ roleId }) => Number(roleId) === RoleId.Teacher);
-      return [{ key: teachersKey, name: 'All Teachers', users: once(teachers) }];
+      return [{ key: teachersKey, name: this.translate.instant('competition.allTeachers'), users: once(teachers) }];
     }
     if (tab === 'yeargroup') {
       return store.years

@@ -8,13 +8,14 @@ import { ToFixedPipe } from '#app/kit/pipes/to-fixed.pipe';
 interface HeadlineTableEntry {
   /** Null in the entry for the average of all tables. */
   table: number | null;
-  name: string;
+  /** Missing in the entry for the average. */
+  name?: string;
   prop: number | 'all';
   groupStart: boolean;
   groupEnd: boolean;
 }
 
-const average: HeadlineTableEntry = { table: null, name: 'Avg', prop: 'all', groupStart: true, groupEnd: true };
+const average: HeadlineTableEntry = { table: null, prop: 'all', groupStart: true, groupEnd: true };
 
 /**
  * Shows how fast each table was answered on one day. Pointing at a table tells the host, and after a click that table
@@ -44,7 +45,7 @@ const average: HeadlineTableEntry = { table: null, name: 'Avg', prop: 'all', gro
           (pointerleave)="hoverOutOfTable()"
           (click)="selectTable(entry)"
         >
-          <span class="name">{{ entry.name }}</span>
+          <span class="name">{{ entry.name ?? ('userStatsFluency.avgShort' | translate) }}</span>
           <span class="speed">
             {{ isNarrow() ? (figures?.speed | toFixed: 1 : false) : (figures?.speedStr ?? '-') }}
           </span>

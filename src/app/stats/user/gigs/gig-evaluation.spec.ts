@@ -22,10 +22,10 @@ const gig = (two: Partial<GigAnswer>): GigAnswer[] =>
 
 describe('a gig', () => {
   it.each([
-    [{}, '2 s / q', null],
-    [{ time: 4960 }, '4.9 s / q', null],
-    [{ time: 5000 }, '5 s / q', 2],
-    [{ is_correct: 'n' }, '-', 2],
+    [{}, 2, null],
+    [{ time: 4960 }, 4.9, null],
+    [{ time: 5000 }, 5, 2],
+    [{ is_correct: 'n' }, null, 2],
   ])('with %o at the table 2 shows %s and leaves %s to practise', (two, speed, table) => {
     const results = evaluateGig(gig(two), levels);
     expect(results[1].avgSpeed).toBe(speed);

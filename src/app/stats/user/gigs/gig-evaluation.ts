@@ -25,8 +25,8 @@ export interface GigTableResult {
   answers: GigAnswer[];
   score: number;
   questionCount: number;
-  /** The average time, such as "4.9 s / q". It is "-" if no answer was correct. */
-  avgSpeed: string;
+  /** The average number of seconds, such as 4.9. Null if no answer was correct. */
+  avgSpeed: number | null;
   scorePassed: boolean;
   speedPassed: boolean;
   passed: boolean;
@@ -48,7 +48,7 @@ export function evaluateGig(all: readonly GigAnswer[], levels: readonly GigLevel
     const averageMs = correct.reduce((sum, { time }) => sum + Number(time), 0) / score;
     const [scorePassed, speedPassed] = [score >= threshold, averageMs < SLOWEST_MS];
     // The time isn't rounded up: 4.96 seconds are enough to pass, and "5" would look as if they weren't.
-    const avgSpeed = averageMs ? `${Math.floor(averageMs / 100) / 10} s / q` : '-';
+    const avgSpeed = averageMs ? Math.floor(averageMs / 100) / 10 : null;
     const passed = scorePassed && speedPassed;
     return { table, answers, score, questionCount, avgSpeed, scorePassed, speedPassed, passed };
   });

@@ -119,12 +119,9 @@ export class StudioScoresComponent {
 
   protected async confirmDelete(game: StudioGameEntry): Promise<void> {
     const sure = await this.confirmation.ask({
-      title: 'Delete Studio Game',
-      message:
-        "You are about to delete this user's game from the record. Their stats will be recalculated after the deletion. " +
-        "Beware there is no way to restore or undelete the game once it's deleted." +
-        '<br><br><b>Are you sure you want to delete this game?</b>',
-      action: 'Delete',
+      title: { key: 'userStats.deleteGame' },
+      message: { key: 'userStats.deleteGameQuestion' },
+      action: { key: 'COMMON.delete' },
       warnAction: true,
     });
     if (sure) await this.deleteGame(game);

@@ -93,7 +93,7 @@ export class Viru2LeaderboardComponent {
     const shown = Math.min(this.filteredResults().length, maxResultsSize);
     const count = Number(this.totalResultCount() ?? shown);
     const isTop = shown !== count && !this.leaderboardSettings().onlyMySchool;
-    const words = { shown, total: this.locale.format(count), ...this.activeLeaderboard().texts };
+    const words = { shown, total: this.locale.format(count), type: this.activeLeaderboard().type };
     return this.translate.instant(isTop ? 'viruBoards.topResults' : 'viruBoards.allResults', words);
   });
   protected readonly scoreTitle = computed(() => {
