@@ -1,5 +1,5 @@
-import { Pipe, type PipeTransform } from '@angular/core';
-import { DateFactory } from '#app/core/display/date-factory';
+import { inject, Pipe, type PipeTransform } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { serverClock } from '#app/core/state/server-clock';
 import { battleTime } from '#app/play/hub/home/tournaments/battle-time';
 
@@ -9,8 +9,14 @@ import { battleTime } from '#app/play/hub/home/tournaments/battle-time';
  */
 @Pipe({ name: 'relativeDate' })
 export class RelativeDatePipe implements PipeTransform {
-  transform(times: { startTs: number; endTs: number }, prefix = 'starts', now = serverClock.now()): string {
-    const { prefixText, timeText } = battleTime(times, prefix, now, DateFactory.locale);
+  private readonly translate = inject(TranslateService);
+
+  transform(
+    times: { startTs: number; endTs: number },
+    prefix: 'starts' | 'begins' = 'starts',
+    now = serverClock.now(),
+  ): string {
+    const { prefixText, timeText } = battleTime(this.translate, times, prefix, now);
     return `${prefixText} ${timeText}`;
   }
 }

@@ -186,7 +186,7 @@ export class SetupService {
       (Object.keys(DEFAULT_SETTINGS) as (keyof UserSettings)[]).map((key) => [key, own[key]]),
     );
     try {
-      await this.userApi.saveSettings(saved, 'Failed to save settings');
+      await this.userApi.saveSettings(saved, this.translate.instant('serviceMessage.defaultSettingsError'));
     } catch (error) {
       console.error('Error saving settings:', error);
     }

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
 import { defer, type Observable } from 'rxjs';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
@@ -48,6 +49,7 @@ export class GameService {
   private readonly store = inject(AppStore);
   private readonly userApi = inject(UserApi);
   private readonly gameApi = inject(GameApi);
+  private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
 
   getTheme(): GameThemeFlags {
@@ -69,7 +71,7 @@ export class GameService {
 
   /** Saves the length of the pupil's Garage games. The caller changes the settings in memory. */
   updateGarageTime$(minutes: number): Observable<unknown> {
-    const error = 'There was a problem updating your garage time.';
+    const error: string = this.translate.instant('serviceMessage.garageTimeError');
     return defer(() => this.userApi.saveSettings({ garageTime: minutes }, error));
   }
 

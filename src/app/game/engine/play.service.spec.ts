@@ -194,7 +194,7 @@ describe('a game that ends', () => {
     expect(speak).not.toHaveBeenCalled();
     store.settings = { ...store.settings, enableQuestionReader: true };
     play(game('garage'), right(2), world);
-    expect(speak).toHaveBeenCalledWith('You correctly answered 2 questions and earned 20 coins.', 0.8);
+    expect(speak).toHaveBeenCalledWith('PLAY.spokenScore', 0.8);
     expect(speech.speakerTurnedOn).toBe(false);
     await vi.waitFor(() => expect(uploads).toHaveLength(2));
   });

@@ -12,6 +12,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { Chart, ChartData, ChartEvent, ChartOptions, ChartType } from 'chart.js';
 import { AppStore } from '#app/core/state/app.store';
 import { groundOf } from '#app/kit/documents/picture-of';
@@ -42,7 +43,7 @@ async function loadLibrary(): Promise<typeof Chart> {
 /** One chart on a canvas. The charting library comes with the first chart. */
 @Component({
   selector: 'qlv-chart',
-  imports: [NotLoadedComponent],
+  imports: [NotLoadedComponent, TranslatePipe],
   template: `
     @if (isMissing()) {
       <qlv-not-loaded />
@@ -51,7 +52,7 @@ async function loadLibrary(): Promise<typeof Chart> {
       #canvas
       role="img"
       [hidden]="isMissing()"
-      [attr.aria-label]="label()"
+      [attr.aria-label]="label() || ('COMMON.chart' | translate)"
       [style.block-size]="height()"
       [style.min-block-size]="minHeight()"
       [style.cursor]="cursor()"
@@ -90,7 +91,7 @@ export class ChartComponent {
 
   protected readonly label = computed(() => {
     const names = this.data()?.datasets.flatMap(({ label }) => label ?? []) ?? [];
-    return this.description() || names.join(', ') || 'Chart';
+    return this.description() || names.join(', ');
   });
   protected readonly cursor = signal('default');
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');

@@ -95,17 +95,17 @@ export class MessageService {
     });
   }
 
-  /** Says that there is no connection. It needs neither network nor translations. */
+  /** Says that there is no connection. */
   offlineMessage(_caller?: object): MatDialogRef<NotificationComponent, ''> {
     return this.notification({
-      title: 'No Internet connection',
-      message: 'Make sure to have an internet connection to access this feature.',
+      title: this.translate.instant('offlineIndicator.notConnected'),
+      message: this.translate.instant('offlineIndicator.needsConnection'),
     });
   }
 
   /** @param duration milliseconds in which the deletion can still be taken back */
   deleteWithUndo(text: Wording, undo: () => void, duration = 60_000): MatSnackBarRef<TextOnlySnackBar> {
-    const snackBar = this.snackBar.open(asText(this.translate, text), 'UNDO', {
+    const snackBar = this.snackBar.open(asText(this.translate, text), this.translate.instant('COMMON.undo'), {
       duration,
       panelClass: this.snackClasses('snack-delete'),
       politeness: 'assertive',

@@ -119,7 +119,7 @@ export class LanguageService {
     const userApi = await this.userApi();
     await userApi.saveSettings(
       { languageSettings: language, ...(names && { languageSource: label }) },
-      'There was a problem updating your language settings.',
+      'language.notSaved',
       null,
       true,
     );

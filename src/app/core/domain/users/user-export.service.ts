@@ -56,7 +56,11 @@ export class UserExportService {
 
   private title(users: readonly PupilRecord[], service: ExportService): string {
     const own = this.store.isMerrowin ? 'MRW' : 'QLVO';
-    const name = { qlvo: own, cogwick: 'Cogwick', both: `${own} and Cogwick` }[service];
+    const name = {
+      qlvo: own,
+      cogwick: 'Cogwick',
+      both: this.text('qlvManageExportUsers.bothServices', { service: own }),
+    }[service];
     if (users.length !== 1) return this.text('qlvManageExportUsers.serviceDataExport', { service: name });
     const [{ first_name: firstName, last_name: lastName }] = users;
     return this.text('qlvManageExportUsers.serviceDataExportName', { service: name, firstName, lastName });

@@ -20,6 +20,7 @@ import {
   timeout,
   timer,
 } from 'rxjs';
+import type { Wording } from '#app/core/display/wording';
 import { injectAsync } from '#app/core/platform/inject-async';
 import type { UnsavedGame } from '#app/core/session/offline/pending-game';
 import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline/offline-games.service';
@@ -86,7 +87,7 @@ export class QlvoApi extends CogwickCalls {
     namespace: string | null,
     func: string,
     errorMessage: DialogText | null = null,
-    successMessage: string | null = null,
+    successMessage: Wording | null = null,
     retryLimit = 0,
     endpointName = ENDPOINT,
     wholeBody?: unknown,

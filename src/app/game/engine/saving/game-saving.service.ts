@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, Subject } from 'rxjs';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
@@ -77,6 +78,7 @@ export class GameSavingService {
   private readonly challenges = inject(ChallengeSavingService);
   private readonly warmupScore = inject(WarmupScoreService);
   private readonly speech = inject(VoiceListenerService);
+  private readonly translate = inject(TranslateService);
   private readonly reports = inject(ErrorReportService);
 
   readonly gameSaved$ = new Subject<true>();
@@ -252,7 +254,7 @@ export class GameSavingService {
   }
 
   private readAnswerResults(correct: number, coins: number): void {
-    const text = `You correctly answered ${correct} questions and earned ${coins} coins.`;
+    const text: string = this.translate.instant('PLAY.spokenScore', { correct, coins });
     this.quietly('Result not read', this.speech.speak(text, 0.8));
   }
 

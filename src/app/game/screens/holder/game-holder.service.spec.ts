@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
 import { AuthUiService } from '#app/auth/auth-ui.service';
 import { UpdateService } from '#app/core/platform/phone/update.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -24,6 +25,7 @@ describe('GameHolderService', () => {
     const updates = { newVersionDetected: '2', appVersionIsOld: () => true, storeEnqueuedVersion };
     TestBed.configureTestingModule({
       providers: [
+        provideTranslateService(),
         { provide: AuthUiService, useValue: { checkExpiredLoginTime } },
         { provide: UpdateService, useValue: updates },
         { provide: AudioService, useValue: {} },

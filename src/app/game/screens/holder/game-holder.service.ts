@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { MatSnackBar } from '@angular/material/snack-bar';
 import { Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
 import { AuthUiService } from '#app/auth/auth-ui.service';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { UpdateService } from '#app/core/platform/phone/update.service';
@@ -9,9 +10,6 @@ import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { PlayService } from '#app/game/engine/play.service';
 import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
-
-const microphoneRefused =
-  "We don't have permission to use your microphone - please check your browser settings and try again .";
 
 /**
  * Does what a game needs outside its own screen: makes room in the shell, looks after the session, asks for the
@@ -28,6 +26,7 @@ export class GameHolderService {
   private readonly speech = inject(VoiceListenerService);
   private readonly router = inject(Router);
   private readonly snackBar = inject(MatSnackBar);
+  private readonly translate = inject(TranslateService);
 
   /** Whether the shell's side bars were open before the game. */
   private sidebarOriginal: boolean | null = null;
@@ -91,7 +90,8 @@ export class GameHolderService {
     } catch (failure) {
       console.error('Error requesting microphone permission:', failure);
       if ((failure as Error | null)?.name === 'NotAllowedError') {
-        this.snackBar.open(microphoneRefused, 'OK', { duration: 5000 });
+        const text = (key: string): string => this.translate.instant(key);
+        this.snackBar.open(text('microphone.refused'), text('COMMON.ok'), { duration: 5000 });
       }
       return false;
     }

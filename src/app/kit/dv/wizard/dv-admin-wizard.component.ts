@@ -14,6 +14,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, NavigationStart, type Params, Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvPage2Component } from '#app/kit/dv/pages/dv-page2.component';
 import { guardUnsaved } from '#app/kit/state/unsaved-changes';
@@ -55,6 +56,7 @@ export class DvAdminWizardComponent {
   private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
+  private readonly translate = inject(TranslateService);
 
   readonly title = input.required<string>();
   readonly loading = input(false);
@@ -65,7 +67,8 @@ export class DvAdminWizardComponent {
   /** Whether there are entries that are not saved. */
   readonly hasChanges = input(false);
   readonly enableUnsavedChangesAlert = input(false);
-  readonly unsavedChangesMessage = input('You have unsaved changes. Continue anyway?');
+  /** By default, a question that fits every wizard. */
+  readonly unsavedChangesMessage = input<string>();
 
   // No form inside has a native event of this name that could be mixed up with it.
   // eslint-disable-next-line @angular-eslint/no-output-native
@@ -158,7 +161,8 @@ export class DvAdminWizardComponent {
   }
 
   confirmNavigation(): boolean {
-    return !this.shouldAlert() || window.confirm(this.unsavedChangesMessage());
+    if (!this.shouldAlert()) return true;
+    return window.confirm(this.unsavedChangesMessage() ?? this.translate.instant('unsaved.goOn'));
   }
 
   private show(index: number): void {

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import type { ChartData, ChartOptions } from 'chart.js';
 import { TimeService } from '#app/core/display/time.service';
 import { ChartColoursService } from '#app/kit/charts/chart-colours.service';
@@ -17,6 +18,7 @@ import type { BaselineGame } from '#app/game/stats/baseline.service';
 })
 export class BaselineChartComponent {
   private readonly time = inject(TimeService);
+  private readonly translate = inject(TranslateService);
   private readonly chartColours = inject(ChartColoursService);
 
   readonly games = input<readonly BaselineGame[]>([]);
@@ -32,7 +34,7 @@ export class BaselineChartComponent {
       labels: this.games().map(({ ts }) => this.time.timeFromNow(Number(ts))),
       datasets: [
         {
-          label: 'Score',
+          label: this.translate.instant('COMMON.score'),
           data: this.games().map(({ correct }) => Number(correct)),
           borderColor: line,
           backgroundColor: line,
@@ -46,26 +48,27 @@ export class BaselineChartComponent {
   });
   protected readonly options = computed((): ChartOptions => {
     const { text: color, grid, zero } = this.colours();
+    const correct: string = this.translate.instant('COMMON.soundcheckChart.correct');
     return {
       maintainAspectRatio: false,
       layout: { padding: { top: 20 } },
       interaction: { mode: 'index', intersect: false },
       plugins: {
         legend: { display: false },
-        tooltip: { callbacks: { label: ({ parsed }) => `correct: ${parsed.y}` } },
+        tooltip: { callbacks: { label: ({ parsed }) => correct + parsed.y } },
       },
       scales: {
         y: {
           beginAtZero: true,
           ticks: { autoSkip: false, color },
           grid: { color: grid },
-          title: { display: true, text: 'Score', color },
+          title: { display: true, text: this.translate.instant('COMMON.score'), color },
         },
         x: {
           ticks: { autoSkip: false, color },
           grid: { display: false },
           border: { color: zero, width: 2 },
-          title: { display: true, text: 'Date', color },
+          title: { display: true, text: this.translate.instant('COMMON.date'), color },
         },
       },
     };

@@ -40,6 +40,7 @@ export class GameResultsTableComponent {
       realNames: this.hasRealNames(),
       isHidden: (name) => this.store.isHiddenName(name),
       hiddenText: (own) => this.translate.instant(own ? 'PLAY.pupilIsHiddenMe' : 'PLAY.pupilIsHidden'),
+      lateEntrant: this.translate.instant('PLAY.lateEntrant'),
     });
   });
   /** The rows of the table. In the Festival, only those stand there who have answered something correctly. */

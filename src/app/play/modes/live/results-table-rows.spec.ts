@@ -7,6 +7,7 @@ describe('the table of a live game', () => {
       realNames,
       isHidden: (name) => name === 'Pupil is Hidden',
       hiddenText: (own) => (own ? '(Me) hidden' : 'hidden'),
+      lateEntrant: 'Late entrant',
     }).map(({ place, name, correct, wrong }) => `${place} ${name} ${correct} ${wrong}`);
 
   it('puts the most correct answers first, then the fewest wrong ones; equal scores share a place', () => {

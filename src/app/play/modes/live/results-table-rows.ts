@@ -36,6 +36,8 @@ interface ResultNaming {
   realNames: boolean;
   isHidden(name: string): boolean;
   hiddenText(own: boolean): string;
+  /** Stands for a player without a name. */
+  lateEntrant: string;
 }
 
 const hiddenAvatar = 'avatar_76.png';
@@ -55,13 +57,13 @@ export function resultRows(entries: readonly ResultEntry[], naming: ResultNaming
   return rows.map((row, index) => ({ ...row, place: places[index] }));
 }
 
-function resultRow(entry: ResultEntry, { ownId, realNames, isHidden, hiddenText }: ResultNaming) {
+function resultRow(entry: ResultEntry, { ownId, realNames, isHidden, hiddenText, lateEntrant }: ResultNaming) {
   const { id, n, n2, i, image, c, w, correct, finalCorrect, incorrect, name } = entry;
   const hidden = [n, n2].some((part) => part && isHidden(part));
   const shown = hidden ? hiddenText(Number(id) === ownId) : (realNames && n2) || n;
   return {
     id,
-    name: shown || name || 'Late entrant',
+    name: shown || name || lateEntrant,
     avatar: hidden ? hiddenAvatar : i || image || defaultAvatar,
     correct: finalCorrect ?? c ?? correct ?? 0,
     wrong: w ?? incorrect ?? 0,

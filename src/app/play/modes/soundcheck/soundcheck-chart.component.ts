@@ -40,9 +40,9 @@ export class SoundcheckChartComponent {
     const games = this.games();
     const best = games.length ? Math.max(...games.map(({ total_score }) => total_score || 0)) : undefined;
     return [
-      { label: 'Initial score', score: games.at(0)?.total_score },
-      { label: 'Highest score', score: best },
-      { label: 'Latest score', score: games.at(-1)?.total_score },
+      { label: 'COMMON.soundcheckChart.initial', score: games.at(0)?.total_score },
+      { label: 'COMMON.soundcheckChart.highest', score: best },
+      { label: 'COMMON.soundcheckChart.latest', score: games.at(-1)?.total_score },
     ];
   });
 

@@ -62,10 +62,10 @@ export class SetupInviteComponent {
     { role: 'Billing contact', icon: 'credit-card' },
   ];
   protected readonly fields = [
-    { name: 'salutation', label: 'Title' },
-    { name: 'first_name', label: 'First name' },
-    { name: 'last_name', label: 'Last name' },
-    { name: 'email', label: 'Email' },
+    { name: 'salutation', label: 'COMMON.title' },
+    { name: 'first_name', label: 'setupPage.firstName' },
+    { name: 'last_name', label: 'setupPage.lastName' },
+    { name: 'email', label: 'COMMON.email' },
   ];
 
   protected readonly managers = resource({

@@ -13,12 +13,12 @@ import { SetupCoachComponent } from '#app/settings/setup/setup-coach.component';
 
 /** Text keys of what the mascot says at each step within this one. */
 const bubbles: Readonly<Record<number, readonly string[]>> = {
-  1: ['Before we can add students, we need to have somewhere students can be grouped in to.', "Let's create a band."],
-  2: ['What shall we call your first band?'],
-  3: ['Welcome to your band page!', 'Begin by adding a couple of students.'],
-  4: ["Now click on 'Sections and Schedules' tab."],
-  5: ['Drag a student to a section.'],
-  6: ['Great job! Now you can set schedules for the grouped section.'],
+  1: ['setupPage.firstBand.whatFor', 'setupPage.firstBand.create'],
+  2: ['setupPage.firstBand.name'],
+  3: ['setupPage.firstBand.welcome', 'setupPage.firstBand.addStudents'],
+  4: ['setupPage.firstBand.sections'],
+  5: ['setupPage.firstBand.drag'],
+  6: ['setupPage.firstBand.schedules'],
 };
 
 /** Leads a manager through making the school's first class. */
@@ -28,7 +28,7 @@ const bubbles: Readonly<Record<number, readonly string[]>> = {
   template: `
     <qlv-setup-coach [small]="subStep() > 2">
       @for (text of bubbles[subStep()]; track text) {
-        <p class="bubble">{{ text }}</p>
+        <p class="bubble">{{ text | translate }}</p>
       }
       <form class="cluster" (submit)="$event.preventDefault(); continue()">
         @if (subStep() === 2) {
@@ -77,7 +77,7 @@ export class SetupOrgComponent {
         () => this.bands.saveNewBand({ favourite: true, name, band_type: 'maths' }),
         async () => (await this.bands.getBands(true)).find((band) => band.name === name && !known.includes(band.id)),
       );
-      this.message.success('New band has been added.');
+      this.message.success({ key: 'setupPage.firstBand.added' });
     }
     await answerOf(this.bands.getBands$());
     this.goTo(3);

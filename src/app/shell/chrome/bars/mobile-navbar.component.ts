@@ -34,7 +34,7 @@ export class MobileNavbarComponent {
       .filter(({ id }) => id !== 'shop' || !this.store.offline)
       .map((entry) => {
         if (entry.id === 'play') return { ...entry, link: this.path('game') };
-        return entry.id === 'band' ? { ...entry, label: 'Bands', link: this.path('bands') } : entry;
+        return entry.id === 'band' ? { ...entry, label: 'MENU.bands', link: this.path('bands') } : entry;
       }),
   );
   /** The staff's own home, to which the first link leads them back. */

@@ -58,18 +58,18 @@ export class PupilNavigationService {
     };
     const online = !store.offline;
     return [
-      ...entry(true, 'play', 'Play', 'play_game', 'game/home'),
-      ...entry(online || this.isShopLocked(), 'shop', 'Shop', 'shop', 'shop'),
-      ...entry(isHomeAccount && store.isManager, 'band', 'Band', bands, 'band'),
+      ...entry(true, 'play', 'COMMON.play', 'play_game', 'game/home'),
+      ...entry(online || this.isShopLocked(), 'shop', 'MENU.shop', 'shop', 'shop'),
+      ...entry(isHomeAccount && store.isManager, 'band', 'MENU.band', bands, 'band'),
       ...entry(
         online && !isHomeAccount && !store.isMerrowin,
         'battles',
-        'Battles',
+        'COMMON.battles',
         battles,
         'tournaments/battles',
         'electricGuitar',
       ),
-      ...entry(online && store.isStudent, 'bands', 'Bands', bands, 'band', 'snareDrum'),
+      ...entry(online && store.isStudent, 'bands', 'MENU.bands', bands, 'band', 'snareDrum'),
     ];
   });
 

@@ -136,10 +136,10 @@ export class UserApi {
   /** Has an e-mail sent for a forgotten password. The user is only told of a success. */
   async forgottenPw(body: { email: string; isCogwick?: boolean }, silent = false): Promise<void> {
     const path = 'auth/forgottenPassword';
-    const sentText = 'Email sent';
+    const sentText = 'serviceMessage.emailSent';
     if (this.dvApi.useOldApi() && !body.isCogwick && !silent) {
       const legacy = { namespace: 'Auth', func: 'forgottenPw', payload: body };
-      await this.dvApi.call('once', 'POST', path, { body, legacy, success: sentText });
+      await this.dvApi.call('once', 'POST', path, { body, legacy, success: { key: sentText } });
     } else await this.nest.post('once', path, body, undefined, { successMsg: sentText, silent: true });
   }
 

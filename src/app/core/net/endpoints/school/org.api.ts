@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { catchError, firstValueFrom, from, type Observable, tap } from 'rxjs';
+import type { Wording } from '#app/core/display/wording';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
@@ -43,7 +44,7 @@ const timezoneTexts: CallTexts = {
   title: 'serviceMessage.setSchoolTimezoneError',
   error: 'serviceMessage.setSchoolTimezoneErrorMessage',
 };
-const settingSaved = 'Setting has been saved.';
+const settingSaved = { key: 'serviceMessage.settingSaved' };
 
 /** The endpoints about organisations. Dates of terms and holidays are "DD-MM-YYYY". */
 @Service()
@@ -143,7 +144,7 @@ export class OrgApi {
    */
   switchBackAtm(activated: boolean): Promise<unknown> {
     if (activated && !this.store.featureToggles?.['tableSettings2']) return Promise.resolve(true);
-    const success = activated ? 'Switched back to the old Set Tables.' : 'Switched to the new Set Tables.';
+    const success = { key: activated ? 'serviceMessage.setTablesOld' : 'serviceMessage.setTablesNew' };
     return this.value(this.post('set', 'switchBackAtm', { activated, orgId: this.orgId }, success));
   }
 
@@ -168,7 +169,7 @@ export class OrgApi {
     return this.store.org?.id;
   }
 
-  private post<T>(effect: Effect, func: string, body: unknown, success: string | null = null): Observable<T> {
+  private post<T>(effect: Effect, func: string, body: unknown, success: Wording | null = null): Observable<T> {
     return this.qlvoApi.post<T>(effect, body, namespace, func, null, success);
   }
 

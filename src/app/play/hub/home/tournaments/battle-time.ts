@@ -1,3 +1,4 @@
+import type { TranslateService } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
 import { serverClock } from '#app/core/state/server-clock';
 
@@ -6,28 +7,25 @@ interface BattleTime {
   timeText: string;
 }
 
-const lessThanAMinute = 'less than a minute';
-
-/**
- * How long until a battle starts or ends, or since when it has ended, in two short lines.
- * @param locale language of the time; the words before it are English
- */
+/** How long until a battle starts or ends, or since when it has ended, in two short lines. */
 export function battleTime(
+  translate: TranslateService,
   { startTs, endTs }: { startTs: number; endTs: number },
-  startText = 'starts',
+  startWord: 'starts' | 'begins' = 'starts',
   now = serverClock.now(),
-  locale = 'en-gb',
 ): BattleTime {
+  const text = (name: string): string => translate.instant(`BATTLES.time.${name}`);
   const until = (ts: number, word: string): BattleTime => {
-    if (ts - now < 60_000) return { prefixText: `${word} in`, timeText: lessThanAMinute };
-    const text = DateFactory.new(ts).locale(locale).from(now);
-    return text.startsWith('in ')
-      ? { prefixText: `${word} in`, timeText: text.slice(3) }
-      : { prefixText: word, timeText: text };
+    if (ts - now < 60_000) return { prefixText: text(`${word}In`), timeText: text('lessThanAMinute') };
+    const time = DateFactory.new(ts).from(now);
+    // In other languages, the time keeps its preposition.
+    return time.startsWith('in ')
+      ? { prefixText: text(`${word}In`), timeText: time.slice(3) }
+      : { prefixText: text(word), timeText: time };
   };
-  if (startTs - now >= 1000) return until(startTs, startText);
+  if (startTs - now >= 1000) return until(startTs, startWord);
   if (endTs - now >= 1000) return until(endTs, 'finishes');
   const isFresh = now - endTs < 60_000;
-  const timeText = isFresh ? `${lessThanAMinute} ago` : DateFactory.new(endTs).locale(locale).from(now);
-  return { prefixText: 'finished', timeText };
+  const timeText = isFresh ? text('lessThanAMinuteAgo') : DateFactory.new(endTs).from(now);
+  return { prefixText: text('finished'), timeText };
 }

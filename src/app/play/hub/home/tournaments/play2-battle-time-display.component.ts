@@ -1,4 +1,5 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { tickingClock } from '#app/core/display/ticking-clock';
 import { battleTime } from './battle-time';
 
@@ -37,9 +38,9 @@ import { battleTime } from './battle-time';
 export class Play2BattleTimeDisplayComponent {
   /** Milliseconds. */
   readonly timestamps = input.required<{ startTs: number; endTs: number }>();
-  readonly startText = input('starts');
   readonly responsive = input(false);
 
+  private readonly translate = inject(TranslateService);
   private readonly now = tickingClock(15_000);
-  protected readonly time = computed(() => battleTime(this.timestamps(), this.startText(), this.now()));
+  protected readonly time = computed(() => battleTime(this.translate, this.timestamps(), 'starts', this.now()));
 }

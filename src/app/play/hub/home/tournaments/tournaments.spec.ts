@@ -1,3 +1,5 @@
+import type { TranslateService } from '@ngx-translate/core';
+import texts from '#texts/BATTLES.json';
 import type { TournamentItem } from './tournament-order';
 import { sortTournaments } from './tournament-order';
 import { battleTime } from './battle-time';
@@ -32,6 +34,11 @@ describe('tournament tiles', () => {
     [-hour, -30_000, 'finished', 'less than a minute ago'],
     [-9 * hour, -2 * hour, 'finished', '2 hours ago'],
   ])('say the time from %i to %i ms', (start, end, prefixText, timeText) => {
-    expect(battleTime({ startTs: now + start, endTs: now + end }, undefined, now)).toEqual({ prefixText, timeText });
+    const instant = (key: string) => texts.time[key.split('.')[2] as keyof typeof texts.time];
+    const translate = { instant } as unknown as TranslateService;
+    expect(battleTime(translate, { startTs: now + start, endTs: now + end }, undefined, now)).toEqual({
+      prefixText,
+      timeText,
+    });
   });
 });

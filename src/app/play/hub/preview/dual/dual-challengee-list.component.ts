@@ -2,7 +2,7 @@ import { LiveAnnouncer } from '@angular/cdk/a11y';
 import { Component, computed, inject, input, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { Router } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
@@ -47,6 +47,7 @@ export class DualChallengeeListComponent {
   private readonly gameApi = inject(GameApi);
   private readonly router = inject(Router);
   private readonly announcer = inject(LiveAnnouncer);
+  private readonly translate = inject(TranslateService);
 
   readonly restriction = input.required<VorlslamRestriction>();
 
@@ -86,7 +87,8 @@ export class DualChallengeeListComponent {
     const [userId, orgId] = [user?.id ?? 0, org?.id ?? 0];
     if (!this.isHome && (isManager || overall === 'org')) {
       const bands = await answerOf(this.gameApi.vorlslamBands<CompetitorBand>(userId, orgId));
-      const staff = isManager || teachers === 'yes' ? [{ id: 0, name: 'Teachers' }] : [];
+      const staff =
+        isManager || teachers === 'yes' ? [{ id: 0, name: this.translate.instant('COMMON.teachers') as string }] : [];
       return { bands: [...bands, ...staff] };
     }
     // This call answers with one record of two lists, and not with a list as its type says.
