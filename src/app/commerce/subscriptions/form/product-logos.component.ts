@@ -1,21 +1,28 @@
 import { Component, computed, DOCUMENT, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '#env';
 import type { ProductSlug } from '#app/core/session/account/org-products';
 import { AppStore } from '#app/core/state/app.store';
 
-const ownLogo = { src: 'assets/logo/qlvo_logo_2_lines.svg', alt: 'QLVO Logo' };
-const merrowinLogo = { src: 'assets/logo/mrw_logo_2_lines_small.png', alt: 'Merrowin' };
+const ownLogo = { src: 'assets/logo/qlvo_logo_2_lines.svg', alt: 'subscriptionRenew.logos.qlvo' };
+const merrowinLogo = { src: 'assets/logo/mrw_logo_2_lines_small.png', alt: 'subscriptionRenew.logos.merrowin' };
 const logosOf = (isMerrowin: boolean) => [
   { slug: 'qlvo' as const, ...(isMerrowin ? merrowinLogo : ownLogo), colour: 'var(--product-qlvo)' },
-  { slug: 'cogwick' as const, src: environment.cogwickLogoUrl, alt: 'Cogwick Logo', colour: 'var(--product-cogwick)' },
+  {
+    slug: 'cogwick' as const,
+    src: environment.cogwickLogoUrl,
+    alt: 'subscriptionRenew.logos.cogwick',
+    colour: 'var(--product-cogwick)',
+  },
 ];
 
 /** A banner with the products' logos. On the sibling product's site, that product comes first. */
 @Component({
   selector: 'qlv-product-logos',
+  imports: [TranslatePipe],
   template: `
     @for (logo of shown(); track logo.slug) {
-      <img [src]="logo.src" [alt]="logo.alt" />
+      <img [src]="logo.src" [alt]="logo.alt | translate" />
     }
   `,
   styles: `

@@ -25,7 +25,7 @@ describe('the payment popup', () => {
     script()!.dispatchEvent(new Event('error'));
     expect(await failing).toMatchObject({
       code: 'SCRIPT_LOAD_ERROR',
-      errorDetails: 'Failed to load FastSpring script',
+      errorDetails: { key: 'subscriptionSummary.popup.scriptNotLoaded' },
     });
     expect(script()).toBeNull();
 

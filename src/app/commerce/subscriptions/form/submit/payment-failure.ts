@@ -27,7 +27,15 @@ export const isAnswered = (error: unknown): boolean => statusOf(error) > 0;
 /** Whether the service has looked at the order and refused it. */
 export const isRefusal = (error: unknown): boolean => statusOf(error) >= 400 && statusOf(error) < 500;
 
-const inPopup: Phrase = { key: 'subscriptionSummary.popupFailed' };
+const inPopup: Phrase = { key: 'subscriptionSummary.popup.failed' };
+
+/** Texts for the codes with which our own calls of the popup fail. */
+const popupTexts: Partial<Record<string, string>> = {
+  CHECKOUT_LAUNCH_ERROR: 'subscriptionSummary.popup.notOpened',
+  FASTSPRING_NOT_LOADED: 'subscriptionSummary.popup.notLoaded',
+  SCRIPT_LOAD_ERROR: 'subscriptionSummary.popup.scriptNotLoaded',
+  SECURE_PAYLOAD_ERROR: 'subscriptionSummary.popup.notSecured',
+};
 
 const asText = (value: unknown): string =>
   typeof value === 'string' ? value : JSON.stringify(JSON.parse(jsonWithoutSecrets(value) ?? 'null'), null, 2);
@@ -44,6 +52,7 @@ export function describeFailure(failure: unknown): PaymentFailure {
   }
   const isProviders = !(failure instanceof Error) && code && message;
   const reason = status && typeof error?.message === 'string' ? error.message : message;
-  const errorDetails = isProviders ? inPopup : (reason ?? '');
+  const key = popupTexts[code ?? ''];
+  const errorDetails = key ? { key } : isProviders ? inPopup : (reason ?? '');
   return { code, message, errorDetails, technical: error || !errorDetails ? asText(error ?? failure) : '' };
 }

@@ -1,6 +1,8 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import type { ColDef, GridOptions, ICellRendererParams } from 'ag-grid-community';
 import { DateFactory } from '#app/core/display/date-factory';
+import { escapeMarkup } from '#app/core/display/escape-markup';
 
 /** How a subscription stands, in the order in which columns sort it. */
 export enum SubStatus {
@@ -38,19 +40,27 @@ export const centredColumn = {
 
 export const nameColumn = { field: 'name', minWidth: 168, flex: 1, headerClass: '', cellClass: 'name' } as const;
 
-const icons: Record<SubStatus, string> = {
-  [SubStatus.Expired]:
-    '<svg class="mark" viewBox="0 0 24 24" role="img" aria-label="Expired"><path d="M6 6l12 12M18 6 6 18"/></svg>',
-  [SubStatus.Trial]: '<span class="trial">TRIAL</span>',
-  [SubStatus.Active]:
-    '<svg class="mark" viewBox="0 0 24 24" role="img" aria-label="Active"><path d="m4 13 5 5L20 7"/></svg>',
+/** The cells' markup around the text of each status. */
+const icons: Record<SubStatus, (text: string) => string> = {
+  [SubStatus.Expired]: (text) =>
+    `<svg class="mark" viewBox="0 0 24 24" role="img" aria-label="${text}"><path d="M6 6l12 12M18 6 6 18"/></svg>`,
+  [SubStatus.Trial]: (text) => `<span class="trial">${text}</span>`,
+  [SubStatus.Active]: (text) =>
+    `<svg class="mark" viewBox="0 0 24 24" role="img" aria-label="${text}"><path d="m4 13 5 5L20 7"/></svg>`,
+};
+const statusKeys: Record<SubStatus, string> = {
+  [SubStatus.Expired]: 'subscriptionOverview.status.expired',
+  [SubStatus.Trial]: 'subscriptionTrust.trial',
+  [SubStatus.Active]: 'subscriptionOverview.status.active',
 };
 
 /**
- * Makes the columns of the table with the trust's own subscription. The other table uses its static methods as well.
+ * Makes the columns of the table with the trust's own subscription. The other table uses its other methods as well.
  */
 @Service()
 export class TrustTableService {
+  private readonly translate = inject(TranslateService);
+
   /** @param expiry in Unix seconds; undefined if there never was a subscription */
   static getSubStatus(type: string | undefined, expiry: number | undefined): SubStatus {
     if (!expiry || expiry <= DateFactory.new().unix()) return SubStatus.Expired;
@@ -58,27 +68,29 @@ export class TrustTableService {
   }
 
   /** Gives the cell's markup, which `trust-grid.scss` styles. */
-  static setCellIcon(status: SubStatus): string {
-    return icons[status];
+  setCellIcon(status: SubStatus): string {
+    return icons[status](escapeMarkup(this.translate.instant(statusKeys[status])));
   }
 
   setupTableColumns(): ColDef<TrustGridRow>[] {
+    const text = (key: string): string => this.translate.instant(`subscriptionTrust.${key}`);
     const columns: ColDef<TrustGridRow>[] = [
-      { ...nameColumn, headerName: 'Organisation' },
+      { ...nameColumn, headerName: text('organisation') },
       {
         field: 'msdSub',
-        headerName: 'Parent Organisation\nDashboard Subscription',
+        headerName: text('ownSubscription'),
         width: 200,
-        cellRenderer: ({ value }: ICellRendererParams) => TrustTableService.setCellIcon(value),
+        cellRenderer: ({ value }: ICellRendererParams) => this.setCellIcon(value),
       },
       {
         field: 'msdExpiry',
-        headerName: 'Expiry Date',
+        headerName: text('expiryDate'),
         width: 120,
         resizable: false,
-        valueFormatter: ({ value }) => (value ? DateFactory.new(value, 'DD-MM-YYYY').format(shortDate) : 'N/A'),
+        valueFormatter: ({ value }) =>
+          value ? DateFactory.new(value, 'DD-MM-YYYY').format(shortDate) : text('noDate'),
       },
-      { field: 'childSchoolsCount', headerName: 'Number of\nchild schools', width: 133 },
+      { field: 'childSchoolsCount', headerName: text('schoolCount'), width: 133 },
     ];
     return columns.map((column) => ({ ...centredColumn, sortable: false, ...column }));
   }
