@@ -73,5 +73,7 @@ function dayOf(text: string): Date | null {
 }
 
 /** Writes "2026-03-05" and "05-03-2026" as "5 March 2026". Any other text stays as it is. */
-export const formatExpiry = (text: string): string =>
-  dayOf(text)?.toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year: 'numeric' }) ?? text;
+export function formatExpiry(text: string): string {
+  const day = dayOf(text);
+  return day ? DateFactory.new(day).format('D MMMM YYYY') : text;
+}
