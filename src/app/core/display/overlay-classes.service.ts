@@ -1,4 +1,5 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 
 const containerClass = 'cdk-overlay-container';
@@ -12,8 +13,15 @@ export class OverlayClassesService {
   private readonly store = inject(AppStore);
   private readonly body = inject(DOCUMENT).body;
   private classes: readonly string[] = [];
+  private label = '';
 
   constructor() {
+    inject(TranslateService)
+      .stream('COMMON.menusAndMessages')
+      .subscribe((label: string) => {
+        this.label = label;
+        this.apply();
+      });
     new MutationObserver((_, observer) => {
       if (this.apply()) observer.disconnect();
     }).observe(this.body, { childList: true });
@@ -38,7 +46,7 @@ export class OverlayClassesService {
     container.className = [containerClass, ...this.classes].join(' ');
     // Menus lie outside the page, and so outside its landmarks.
     container.setAttribute('role', 'region');
-    container.setAttribute('aria-label', 'Menus and messages');
+    container.setAttribute('aria-label', this.label);
     return true;
   }
 }

@@ -6,7 +6,7 @@ import {
   withInterceptors,
 } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { TranslateService } from '@ngx-translate/core';
+import { provideTranslateService } from '@ngx-translate/core';
 import { of, throwError, VirtualTimeScheduler } from 'rxjs';
 import type { UserSessions } from '#app/core/domain/session-record';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
@@ -57,7 +57,7 @@ describe('a game that ends', () => {
     TestBed.configureTestingModule({
       providers: [
         provideHttpClient(withInterceptors([answer])),
-        { provide: TranslateService, useValue: { instant: (key: string) => key, get: (key: string) => of(key) } },
+        provideTranslateService(),
         { provide: SessionHost, useValue: {} },
         { provide: AudioService, useValue: silentAudio() },
         { provide: GAME_SCHEDULER, useValue: new VirtualTimeScheduler() },

@@ -1,4 +1,4 @@
-import { login, logout, tryAgain } from '#texts/COMMON.json';
+import { login, logout, menusAndMessages, tryAgain } from '#texts/COMMON.json';
 import HOME from '#texts/HOME.json';
 import { displayOptions, register } from '#texts/LOGIN.json';
 import offlineIndicator from '#texts/offlineIndicator.json';
@@ -8,7 +8,7 @@ import waitingSession from '#texts/waitingSession.json';
 
 /** Texts of the start page, which shows before all others are there. None may need the compiler: see `IcuParser`. */
 export const firstTexts = {
-  COMMON: { login, logout, tryAgain },
+  COMMON: { login, logout, menusAndMessages, tryAgain },
   HOME,
   LOGIN: { displayOptions, register },
   languagePicker,

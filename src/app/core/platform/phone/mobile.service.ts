@@ -1,15 +1,16 @@
 import { MediaMatcher } from '@angular/cdk/layout';
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { AppStore } from '#app/core/state/app.store';
+import { asText, type Wording } from '#app/core/display/wording';
 import type { DeviceInfo } from './phone-plugins';
 import { PhoneService } from './phone.service';
 import { browserFlags, browserOf, browserPlatform, type DetailedPlatform } from './user-agent';
 
 const TABLET_MAX_WIDTH = 1200;
-const fileSaved = 'Successfully saved the file to your download folder.';
 /**
  * Versions of Android that are no longer supported. Phone apps name the system in small letters, browsers with a
  * capital.
@@ -24,6 +25,7 @@ export class MobileService {
   private readonly phone = inject(PhoneService);
   private readonly http = inject(HttpClient);
   private readonly media = inject(MediaMatcher);
+  private readonly translate = inject(TranslateService);
 
   readonly userAgent = navigator.userAgent.toLowerCase();
   readonly vendor = (navigator.vendor ?? '').toLowerCase();
@@ -103,13 +105,13 @@ export class MobileService {
       return null;
     });
     if (file) await this.saveBlob(fileName, file, savedText);
-    else await this.tell('The file could not be downloaded. Please try again.');
+    else await this.tell({ key: 'serviceMessage.fileNotDownloaded' });
   }
 
   /**
    * Writes a file into the phone's folder for downloads and tells the user once it is there. Rejects when that fails.
    */
-  async writeDownload(fileName: string, file: Blob, savedText = fileSaved): Promise<void> {
+  async writeDownload(fileName: string, file: Blob, savedText?: string): Promise<void> {
     const files = this.phone.plugin('Filesystem');
     if (!files) throw new Error('no file system');
     const name = fileName.replaceAll('/', '_');
@@ -120,7 +122,7 @@ export class MobileService {
       data: await toBase64(file),
       recursive: true,
     });
-    await this.tell(savedText);
+    await this.tell(savedText ?? { key: 'serviceMessage.fileSaved' });
   }
 
   /** Does the same as `writeDownload`, but tells the user of a failure instead of rejecting. */
@@ -130,7 +132,7 @@ export class MobileService {
     } catch (error) {
       console.error('The file was not written', error);
       const { code, message } = error as { code?: string; message?: string };
-      await this.tell(`Error: Could not create file writer, ${code ?? message ?? ''}`);
+      await this.tell({ key: 'serviceMessage.fileNotWritten', params: { reason: code ?? message ?? '' } });
     }
   }
 
@@ -145,8 +147,8 @@ export class MobileService {
     return browserPlatform(navigator.userAgent, navigator.vendor ?? '');
   }
 
-  private async tell(message: string): Promise<void> {
-    await this.phone.plugin('Dialog')?.alert({ message });
+  private async tell(text: Wording): Promise<void> {
+    await this.phone.plugin('Dialog')?.alert({ message: asText(this.translate, text) });
   }
 
   // No screen asks for what follows yet

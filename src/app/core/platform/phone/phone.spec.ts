@@ -150,13 +150,13 @@ describe('the phone app', () => {
     const file = mobile.dataURItoBlob('data:text/plain;base64,aGk=');
     await mobile.saveBlob('Class 4/5.txt', file);
     expect(phone.written.mock.calls[0][0]).toMatchObject({ path: 'Download/Class 4_5.txt', data: 'aGk=' });
-    expect(phone.alerts).toHaveBeenLastCalledWith({ message: 'Successfully saved the file to your download folder.' });
+    expect(phone.alerts).toHaveBeenLastCalledWith({ message: 'serviceMessage.fileSaved' });
     const saveCsv = () => TestBed.inject(CsvExport).downloadCsv([{ score: 3 }], 'Battle results');
     await saveCsv();
     expect(phone.written.mock.lastCall?.[0]).toMatchObject({ path: 'Download/Battle results.csv' });
     phone.written.mockRejectedValueOnce({ code: 'ENOSPC' });
     await mobile.saveBlob('a.txt', file);
-    expect(phone.alerts).toHaveBeenLastCalledWith({ message: 'Error: Could not create file writer, ENOSPC' });
+    expect(phone.alerts).toHaveBeenLastCalledWith({ message: 'serviceMessage.fileNotWritten' });
     phone.written.mockRejectedValueOnce({ code: 'ENOSPC' });
     await expect(saveCsv()).rejects.toEqual({ code: 'ENOSPC' });
   });
