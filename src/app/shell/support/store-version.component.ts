@@ -19,10 +19,10 @@ const PAUSE_MS = 1000;
         <qlv-loading [mini]="true" />
       } @else if (store.manualUpdateEnqueued) {
         <button type="button" (click)="reload()">
-          {{ 'storeVersion.clickToUpdate' | translate }}
+          {{ 'storeVersion.clickToUpdate' | translate: { appName: store.appInfo.name } }}
         </button>
       } @else {
-        <span>{{ 'storeVersion.appIsUpToDate' | translate }}</span>
+        <span>{{ 'storeVersion.appIsUpToDate' | translate: { appName: store.appInfo.name } }}</span>
       }
     }
     <span>{{ 'storeVersion.version' | translate: { version: appInfo.version } }}</span>
