@@ -47,9 +47,9 @@ export class LogoutService {
 
   /**
    * A logout that waits until the user leaves the game's page with its results, because the service has ended the
-   * session during a game.
+   * session during a game. `isTold` once the user has read so.
    */
-  readonly afterPage = signal<{ code: LogoutCode; reason: string } | null>(null);
+  readonly afterPage = signal<{ code: LogoutCode; reason: string; isTold?: boolean } | null>(null);
 
   /**
    * Ends the session.
@@ -60,8 +60,7 @@ export class LogoutService {
    */
   async logout(code: LogoutCode, reason = 'default_logout', navigate = true, clear = true): Promise<boolean> {
     const { store } = this;
-    // Whoever has played on since has read at the end that the game waits for the next sign-in, if it does.
-    const isTold = !!this.afterPage() && store.pendingGameSaves.length > 0;
+    const isTold = this.afterPage()?.isTold;
     this.afterPage.set(null);
     this.reports.resetReporting();
     if (reason === 'curfew') this.showCurfewMessage();

@@ -303,17 +303,18 @@ describe('signing in', () => {
   });
 
   it.each([
-    ['says so to whoever leaves the game that was being played', '[]', 1],
-    ['has been told at the end of a game that waits for the next sign-in', '[{}]', 0],
-  ])('the end of a session %s', async (_what, waiting, times) => {
+    ['is told to whoever leaves the game that was being played', false, 1],
+    ['is not told again to whoever has read of it beside the results', true, 0],
+  ])('the end of a session %s', async (_what, isTold, times) => {
     await pupil();
     const { alert } = TestBed.inject(MessageService);
     vi.mocked(alert).mockClear();
     const game = vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/game/play/garage');
-    expect(TestBed.inject(LogoutService).waitsForPage(16, 'expired_token')).toBe(true);
+    const logouts = TestBed.inject(LogoutService);
+    expect(logouts.waitsForPage(16, 'expired_token')).toBe(true);
     game.mockRestore();
-    store.pendingGameSaves = JSON.parse(waiting);
-    await TestBed.inject(LogoutService).logout(16, 'expired_token');
+    logouts.afterPage.update((logout) => logout && { ...logout, isTold });
+    await logouts.logout(16, 'expired_token');
     await vi.dynamicImportSettled();
     expect(alert).toHaveBeenCalledTimes(times);
   });

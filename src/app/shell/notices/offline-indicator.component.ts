@@ -15,6 +15,8 @@ import { AppStore } from '#app/core/state/app.store';
 /** Milliseconds, more than the upload waits for further games before it starts. */
 const SAVING_LIMIT_MS = 4000;
 const ASK_AGAIN_MS = 2000;
+/** Time in which a pupil looks at the results before a message lies over them. */
+const RESULTS_FIRST_MS = 5000;
 
 /**
  * A thin bar at the bottom of every page. It says that there is no connection, or that finished games wait for one; a
@@ -94,10 +96,14 @@ export class OfflineIndicatorComponent {
       onCleanup(() => clearInterval(asking));
     });
 
-    effect(() => {
+    effect((onCleanup) => {
       if (!this.waitsForLogin()) return;
       const [title, message] = [{ key: 'offlineIndicator.keptTitle' }, { key: 'offlineIndicator.keptUntilLogin' }];
-      untracked(() => void this.notices.alert({ title, message }));
+      const telling = setTimeout(() => {
+        this.logoutService.afterPage.update((logout) => logout && { ...logout, isTold: true });
+        void this.notices.alert({ title, message });
+      }, RESULTS_FIRST_MS);
+      onCleanup(() => clearTimeout(telling));
     });
 
     // The code that sends games comes with the first sign-in: nobody else can send any.
