@@ -41,21 +41,25 @@ export class RenewalService {
   /** Address that the card provider calls once the card is charged. */
   readonly endpointAfterPayment = `${inject(AppInfoService).config.qlvoAPI}/apiV3/a/e/Subscription/f/extendFamily`;
 
+  /** The plan's last day as the form has found it. After a lost answer, another one tells that the plan is renewed. */
+  private lastDayBefore?: Promise<string | null | undefined>;
+
   get billingPath(): string {
     return billingPathFor(this.store.isTutor ? PurchaseOrgType.TUTOR : PurchaseOrgType.FAMILY);
+  }
+
+  /** Notes the plan's last day while the form opens, so that after the payment nothing keeps the order waiting. */
+  begin(orgId?: number): void {
+    this.lastDayBefore = this.lastDay(orgId);
+    this.lastDayBefore.catch(() => undefined);
   }
 
   /** Renews the plan and leads to the billing page. If that fails, it tells the user why and gives the same text. */
   async renew(form: PurchaseForm): Promise<string> {
     const { id } = this.store.org!;
-    const lastDay = async () => (await this.plans.getFamilySubscription(id))?.expiry_date;
-    const reply = await holdPage(async () => {
-      const before = lastDay();
-      await before.catch(() => undefined);
-      const send = () => this.api.extendFamily(id, form.getRawValue());
-      const find = async () => ((await lastDay()) === (await before) ? undefined : { success: true });
-      return despiteLostAnswer(send, find);
-    }).catch((error: unknown) => {
+    const send = () => this.api.extendFamily(id, form.getRawValue());
+    const find = async () => ((await this.lastDay(id)) === (await this.lastDayBefore) ? undefined : { success: true });
+    const reply = await holdPage(() => despiteLostAnswer(send, find)).catch((error: unknown) => {
       console.warn('A plan was not renewed:', errorToText(error));
       return { success: false, errors: requestFailure(error) };
     });
@@ -76,5 +80,9 @@ export class RenewalService {
       message: typeof reason === 'string' ? escapeMarkup(reason) : reason,
     });
     return asText(this.translate, reason);
+  }
+
+  private async lastDay(orgId?: number): Promise<string | null | undefined> {
+    return (await this.plans.getFamilySubscription(orgId))?.expiry_date;
   }
 }
