@@ -87,10 +87,11 @@ test('whoever is no longer logged in reads so once, and comes to the sign-in', a
   await page.request.post(`${stage.service}/control/advance`, { data: { ms: 13 * 3_600_000 } });
   await page.getByRole('group', { name: 'Music' }).getByRole('switch').click();
   await expect(page.getByRole('dialog')).toContainText('You are no longer logged in');
-  await expect(page).toHaveURL(/\/auth$/);
   const close = page.getByRole('dialog').getByRole('button', { name: 'Close' }).last();
   await expect(close).toBeFocused();
+  await expect(page).toHaveURL(/settings/);
   await close.press('Enter');
+  await expect(page).toHaveURL(/\/auth$/);
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(page.getByRole('link', { name: 'School' })).toBeFocused();
 });

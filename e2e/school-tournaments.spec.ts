@@ -83,7 +83,10 @@ test('a teacher invites a school, it accepts, and they run a tournament', async 
   await expect(button(page, 'Coming up 1')).toBeVisible();
 });
 
-test('a session that ends under a dialog leaves nothing of it on the sign-in page', async ({ page, stage }) => {
+test('a session that ends under a dialog leaves it there until its user has read so, and nothing of it then', async ({
+  page,
+  stage,
+}) => {
   await signInForBattles(page, stage.service);
   await page.goto(`${tab}&t2=groups`);
   await button(page, 'New Group').click({ timeout: 30_000 });
@@ -93,9 +96,12 @@ test('a session that ends under a dialog leaves nothing of it on the sign-in pag
   await page.getByRole('option', { name: 'Fenwater Junior School' }).click();
   await page.route('**/f/groupEdit', (route) => route.fulfill({ json: {} }));
   await button(dialog, 'Save and invite schools').click();
+  const notice = page.getByRole('dialog', { name: 'You are no longer logged in' });
+  await expect(notice).toBeVisible();
+  await expect(dialog.getByLabel('Group Name')).toHaveValue('Fen & Hill');
+  await button(notice, 'Close').last().click();
   await expect(page).toHaveURL(/\/auth/);
-  await expect(page.getByRole('dialog', { name: 'School Group' })).toBeHidden();
-  await expect(page.getByRole('dialog', { name: 'You are no longer logged in' })).toBeVisible();
+  await expect(dialog).toBeHidden();
 });
 
 test('a school declines and leaves a group, and removes a school from its own and invites it again', async ({

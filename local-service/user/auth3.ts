@@ -1,4 +1,4 @@
-import { RoleId } from '#app/core/state/codes';
+import { OrgKind, RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, type Handler, Refusal, open } from '#local/http/calls';
 import { userByEmail, userByName } from '#local/world/find';
 import { userOfKey } from '#local/world/mail';
@@ -58,10 +58,13 @@ export const auth3: Calls = {
     return call.query['includeSummary'] === 'true' ? loginSummary(call.world, call.me, jwt, call.org) : { jwt };
   },
 
-  'GET auth3/hb': ({ me, headers }) => {
+  'GET auth3/hb': ({ me, headers, org }) => {
+    // Only a school's pupils are held to one device.
+    if (me.role !== RoleId.Student || org.type === OrgKind.Family || org.type === OrgKind.Tutor)
+      throw new Refusal(401, { error: 'notAllowed' });
     const device = headers['dv-client-id'] ?? '';
     me.device ||= device;
-    return { hb: beat, did: me.role === RoleId.Student && !sameDevice(device, me.device) ? me.device : device };
+    return { hb: beat, did: sameDevice(device, me.device) ? device : me.device };
   },
 
   'POST auth3/logout': ({ me, world }) => {

@@ -1,5 +1,6 @@
 import { inject, Injector, type InjectAsyncOptions, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { injectAsync } from '#app/core/platform/inject-async';
 import { isMissingCode } from '#app/core/platform/missing-code';
@@ -32,8 +33,14 @@ export class NoticesService {
   private readonly network = inject(NetworkStatusService);
   private readonly told = new WeakSet<object>();
 
-  alert(text: Notice): Promise<void> {
-    return this.show((messages) => messages.alert({ title: '', ...text }), text.message);
+  async alert(text: Notice): Promise<void> {
+    await this.open(text);
+  }
+
+  /** Shows an alert, and waits until the user has closed it. */
+  async read(text: Notice): Promise<void> {
+    const alert = await this.open(text);
+    if (alert) await firstValueFrom(alert.afterClosed(), { defaultValue: undefined });
   }
 
   /**
@@ -58,21 +65,26 @@ export class NoticesService {
     return this.failure(error, { title: { key: 'failure.title' }, message: { key } });
   }
 
-  success(text: Wording): Promise<void> {
-    return this.show((messages) => messages.success(text));
+  async success(text: Wording): Promise<void> {
+    await this.show((messages) => messages.success(text));
+  }
+
+  private open(text: Notice) {
+    return this.show((messages) => messages.alert({ title: '', ...text }), text.message);
   }
 
   /** @param plain the text that the browser itself shows when the dialogs' code can't be loaded */
-  private async show(
-    action: (messages: Awaited<ReturnType<typeof this.messages>>) => unknown,
+  private async show<T>(
+    action: (messages: Awaited<ReturnType<typeof this.messages>>) => T,
     plain?: Wording,
-  ): Promise<void> {
+  ): Promise<T | undefined> {
     try {
-      action(await this.messages());
+      return action(await this.messages());
     } catch (failure) {
       console.warn('A message could not be shown:', errorToText(failure));
       if (plain && isMissingCode(failure))
         window.alert(withoutMarkup(asMarkup(this.injector.get(TranslateService), plain)));
+      return undefined;
     }
   }
 }

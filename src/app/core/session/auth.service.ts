@@ -5,7 +5,7 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import { BandService } from '#app/core/domain/band.service';
 import { formatCorrectBandName } from '#app/core/domain/band-list';
 import { errorToText } from '#app/core/net/clients/error-to-text';
-import { readClaims } from '#app/core/net/clients/jwt-claims';
+import { isRenewable, readClaims } from '#app/core/net/clients/jwt-claims';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
@@ -270,8 +270,7 @@ export class AuthService extends SessionAccess {
       if (token && !this.document.location.href.includes('/auth/key')) {
         const claims = readClaims(token);
         if (!claims) throw new UnreadableToken('The stored session token cannot be read');
-        // A token of the legacy sign-in can't restore a session.
-        if ((claims.sub && claims.type_of_school === undefined) || claims.admin) {
+        if (isRenewable(claims)) {
           note('reauth_start', { path: 'auth3' });
           trail.push('restoring');
           if (!wasLoggedIn) this.noteWaiting(token);

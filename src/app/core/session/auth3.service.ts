@@ -13,6 +13,7 @@ import { ProfileApi } from '#app/core/net/endpoints/account/profile.api';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { FeatureService } from '#app/core/platform/feature.service';
 import { injectAsync } from '#app/core/platform/inject-async';
+import { isMissingCode } from '#app/core/platform/missing-code';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { OrgKind, RoleId } from '#app/core/state/codes';
 import { endOfOpenHours, normaliseCurfew } from '#app/core/state/curfew';
@@ -62,11 +63,8 @@ function curfewRefusal(org: OrgRecord) {
 
 /** How long a sign-in waits for steps that only help the next sign-in. */
 const COPIES_LIMIT_MS = 2000;
-/**
- * How long a sign-in waits for the permissions of staff. Without them nobody knows what staff may open, so the sign-in
- * then fails and can be tried again.
- */
-const STAFF_DATA_LIMIT_MS = 30_000;
+/** How long a sign-in waits for what the menus of staff show. */
+const STAFF_DATA_LIMIT_MS = 10_000;
 /** How long to wait before the name of a hidden pupil is replaced: by then the language's texts have loaded. */
 const HIDDEN_NAME_AFTER_MS = 100;
 
@@ -224,7 +222,7 @@ export class Auth3Service extends SessionAccess {
     store.isLoggedIn = true;
     store.isLoggedIn$.next(true);
     this.reports.loginReporting();
-    if (!stay) await this.userRedirect(target);
+    if (!stay) await this.userRedirect(target).catch(leaveToReload);
     store.ready = true;
     store.appReady$.next(true);
     return true;
@@ -382,21 +380,22 @@ export class Auth3Service extends SessionAccess {
 
   /**
    * The user's menu permissions and the organisations within reach. They come with a cached summary; otherwise the
-   * server is asked.
+   * server is asked. What it doesn't answer keeps nobody out: without permissions all menus show, and what staff may do
+   * there is the service's to check.
    */
   private async staffData(summary: LoginSummary, summaryFromCache: boolean): Promise<SummaryExtras> {
     const extras = summaryFromCache && summary.jwt && (await this.summaries.getExtrasForJwt(summary.jwt));
     if (extras) return extras;
-    const asked = Promise.all([
-      this.profileApi.getUserProfile(),
-      this.orgApi.getTrustsAndSchools(),
-      summary.org.type === OrgKind.Trust ? this.orgApi.getSchoolsUnderTrust(summary.org.id) : [],
+    const isTrust = summary.org.type === OrgKind.Trust;
+    const [profile, schoolsAndTrusts, childOrgs] = await Promise.all([
+      this.bestEffort(this.profileApi.getUserProfile(), 'menu permissions', STAFF_DATA_LIMIT_MS),
+      this.bestEffort(this.orgApi.getTrustsAndSchools(), 'trusts and schools', STAFF_DATA_LIMIT_MS),
+      isTrust ? this.bestEffort(this.orgApi.getSchoolsUnderTrust(summary.org.id), 'schools', STAFF_DATA_LIMIT_MS) : [],
     ]);
-    const [profile, schoolsAndTrusts, childOrgs] = await withTimeout(asked, 'staff data', STAFF_DATA_LIMIT_MS);
     return { permissions: profile?.data ?? null, schoolsAndTrusts, childOrgs };
   }
 
-  private useLanguage(source?: string): Promise<void> {
+  private useLanguage(source?: string): Promise<unknown> {
     return this.bestEffort(this.host.useUserSettingLanguage(source), 'language');
   }
 
@@ -407,11 +406,12 @@ export class Auth3Service extends SessionAccess {
   }
 
   /** Waits for something that a sign-in can do without. It doesn't wait long, and a failure is only logged. */
-  private async bestEffort(operation: Promise<unknown>, what: string): Promise<void> {
+  private async bestEffort<T>(operation: Promise<T>, what: string, limitMs = COPIES_LIMIT_MS): Promise<T | undefined> {
     try {
-      await withTimeout(operation, what, COPIES_LIMIT_MS);
+      return await withTimeout(operation, what, limitMs);
     } catch (error) {
       console.warn(`Signed in without ${what}:`, errorToText(error));
+      return undefined;
     }
   }
 
@@ -420,6 +420,11 @@ export class Auth3Service extends SessionAccess {
   unlockAccount(key: string): Promise<unknown> {
     return this.api.unlockAccount(key);
   }
+}
+
+/** The first screen's code may be gone since a release. The page is then loaded as a whole, and finds the session. */
+function leaveToReload(failure: unknown): void {
+  if (!isMissingCode(failure)) throw failure;
 }
 
 /**

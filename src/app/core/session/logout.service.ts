@@ -12,7 +12,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { hoursAndMinutes, normaliseCurfew } from '#app/core/state/curfew';
 import { isPlayAddress } from '#app/core/state/page-address';
 import { defaultUserSettings } from '#app/core/state/user-settings';
-import { clearDevice, USER_LANGUAGE_KEY } from '#app/core/storage/clear-device';
+import { clearDevice } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
 import { forgetPurchasesOfOthers } from './begun-purchases';
 import { SessionHost } from './session-host';
@@ -51,23 +51,32 @@ export class LogoutService {
    */
   readonly afterPage = signal<{ code: LogoutCode; reason: string; isTold?: boolean } | null>(null);
 
+  /** Set while somebody reads that the session is over. Others may find out meanwhile, as calls of the same page. */
+  private ending?: Promise<boolean>;
+
   /**
-   * Ends the session.
+   * Ends the session. If the service has ended it, the user reads so first, over the page with what was being done.
    * @param code 15 and 16 lead to the sign-in page, every other code to the goodbye page
    * @param navigate false keeps the page
    * @param clear false keeps the session's data
    * @returns once no trace of the session's tokens is left, so that a new token may be saved
    */
   async logout(code: LogoutCode, reason = 'default_logout', navigate = true, clear = true): Promise<boolean> {
-    const { store } = this;
     const isTold = this.afterPage()?.isTold;
     this.afterPage.set(null);
+    if (isTold || !this.isUnasked(code, reason)) return this.end(code, reason, navigate, clear);
+    const key = this.isOnlineAgain(code, reason) ? 'LOGIN.onlineAgain' : 'LOGIN.sessionOver';
+    this.ending ??= this.notices
+      .read({ message: { key } })
+      .then(() => this.end(code, reason, navigate, clear))
+      .finally(() => (this.ending = undefined));
+    return this.ending;
+  }
+
+  private async end(code: LogoutCode, reason: string, navigate: boolean, clear: boolean): Promise<boolean> {
+    const { store } = this;
     this.reports.resetReporting();
     if (reason === 'curfew') this.showCurfewMessage();
-    if (!isTold && this.isUnasked(code, reason)) {
-      const key = this.isOnlineAgain(code, reason) ? 'LOGIN.onlineAgain' : 'LOGIN.sessionOver';
-      void this.notices.alert({ message: { key } });
-    }
     const cleared = clear ? Promise.all([this.clearSession(), this.forgetPurchases()]) : undefined;
     store.isLoggedIn$.next(false);
     store.loginHeartbeatCheck = null;
@@ -103,17 +112,9 @@ export class LogoutService {
     if (this.isOnlineAgain(15, '') && !this.isPlaying()) void this.logout(15, 'online_again');
   }
 
-  /**
-   * Forgets both session tokens, the cached sign-in answer and the user's language; a failing storage does not stop a
-   * logout.
-   */
+  /** Forgets both session tokens and the cached sign-in answer; a failing storage does not stop a logout. */
   async clearSession(): Promise<void> {
-    await Promise.allSettled([
-      this.jwt.clearJwt('qlvo'),
-      this.jwt.clearJwt('cogwick'),
-      this.summaries.clear(),
-      this.storage.removeItem(USER_LANGUAGE_KEY),
-    ]);
+    await Promise.allSettled([this.jwt.clearJwt('qlvo'), this.jwt.clearJwt('cogwick'), this.summaries.clear()]);
   }
 
   /** Forgets begun purchases, but for the user's own. */

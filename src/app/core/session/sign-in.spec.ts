@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, Subject } from 'rxjs';
 import { AuthUiService } from '#app/auth/auth-ui.service';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { TimeService } from '#app/core/display/time.service';
@@ -136,6 +136,20 @@ describe('signing in', () => {
     await expect(pupil()).rejects.toMatchObject({ error: { general: 'LOGIN.error.sessionFailed' } });
     expect(store).toMatchObject({ isLoggedIn: false, user: null });
     expect(await TestBed.inject(JwtService).getJwt()).toBeNull();
+  });
+
+  it('leaves the session to the page that is loaded anew when a release has replaced the first screen', async () => {
+    host.routeAfterAuth.mockRejectedValueOnce(new TypeError('Failed to fetch dynamically imported module: x.js'));
+    await pupil();
+    expect(store.isLoggedIn).toBe(true);
+    expect(await TestBed.inject(JwtService).getJwt()).toBeTruthy();
+  });
+
+  it('lets staff in though nobody says what their menus show', async () => {
+    service.fault({ path: 'user/profile', how: 500, times: 9 });
+    service.fault({ path: 'user/org', how: 500, times: 9 });
+    await auth3.loginWithEmail('teacher@larkhill.example', 'Teacher1');
+    expect(store).toMatchObject({ isLoggedIn: true, permissions: null });
   });
 
   it('gives staff their permissions, and hides the national check from schools that do not take part', async () => {
@@ -301,6 +315,34 @@ describe('signing in', () => {
       message: { key: 'LOGIN.onlineAgain' },
     });
   });
+
+  it.each([
+    ['a pupil', pupil],
+    ['a child', () => auth3.loginToOrg(family, 'juno.osterley', '1234', 'pin', 'family')],
+    ['a parent', () => auth3.loginWithEmail('parent@osterley.example', 'Parent12')],
+    ['a teacher', () => auth3.loginWithEmail('teacher@larkhill.example', 'Teacher1')],
+  ])(
+    'asks the service whether %s is still signed in, and keeps the page until the answer is read',
+    async (_who, enter) => {
+      await enter();
+      const api = TestBed.inject(QlvoApi);
+      expect(await api.endIfOver()).toBe(false);
+      expect(store.isLoggedIn).toBe(true);
+
+      service.advance(13 * 3_600_000);
+      const closed = new Subject<void>();
+      const { alert } = TestBed.inject(MessageService);
+      vi.mocked(alert).mockReturnValueOnce({ afterClosed: () => closed } as unknown as ReturnType<typeof alert>);
+      const ended = [api.endIfOver(), TestBed.inject(LogoutService).logout(15)];
+      await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+      await new Promise((resolve) => setTimeout(resolve));
+      expect(store.isLoggedIn).toBe(true);
+      closed.next();
+      expect(await Promise.all(ended)).toEqual([true, true]);
+      expect(store.isLoggedIn).toBe(false);
+      expect(TestBed.inject(Router).url).toBe('/auth');
+    },
+  );
 
   it.each([
     ['is told to whoever leaves the game that was being played', false, 1],

@@ -6,6 +6,8 @@ import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import type { LanguageOption } from '#app/core/config/product-config';
 import { DateFactory } from '#app/core/display/date-factory';
+import { userOfToken } from '#app/core/net/clients/jwt-claims';
+import { JwtService } from '#app/core/net/clients/jwt.service';
 import { injectAsync } from '#app/core/platform/inject-async';
 import { AppStore } from '#app/core/state/app.store';
 import { isUsCountry } from '#app/core/state/codes';
@@ -32,6 +34,7 @@ export class LanguageService {
   private readonly store = inject(AppStore);
   private readonly appInfo = inject(AppInfoService);
   private readonly storage = inject(StorageService);
+  private readonly jwt = inject(JwtService);
   private readonly translate = inject(TranslateService);
   private readonly document = inject(DOCUMENT);
   private readonly directionality = inject(Directionality);
@@ -65,19 +68,22 @@ export class LanguageService {
     return langs.find((language) => language.code === code || language.locale === code) ?? english;
   }
 
-  /** The language of the last session, if that wasn't ended, else the one that a visitor has chosen. */
+  /** The language of the session that this device holds, else the one that a visitor has chosen. */
   async getCachedLanguage(): Promise<LanguageOption | undefined> {
-    for (const key of [USER_LANGUAGE_KEY, this.languageStoreKey]) {
-      const cached = await this.storage.getItem<LanguageOption>(key).catch(() => null);
-      if (cached) return this.findLanguage(cached.code);
-    }
-    return undefined;
+    const read = (key: string) => this.storage.getItem<LanguageOption & { userId?: number }>(key).catch(() => null);
+    const own = await read(USER_LANGUAGE_KEY);
+    const isHere = !!own && own.userId === userOfToken(await this.jwt.getJwt().catch(() => null));
+    const cached = isHere ? own : await read(this.languageStoreKey);
+    return cached ? this.findLanguage(cached.code) : undefined;
   }
 
-  /** Keeps the language on this device: that of the signed-in user until the logout, a visitor's for good. */
+  /** Keeps the language on this device: that of a user for the user's own sessions, a visitor's for everybody. */
   cacheLanguage(language: LanguageOption): void {
-    const key = this.store.user ? USER_LANGUAGE_KEY : this.languageStoreKey;
-    void this.storage.setItem(key, language).catch(() => undefined);
+    const { user } = this.store;
+    const kept = user
+      ? this.storage.setItem(USER_LANGUAGE_KEY, { ...language, userId: Number(user.id) })
+      : this.storage.setItem(this.languageStoreKey, language);
+    void kept.catch(() => undefined);
   }
 
   /**

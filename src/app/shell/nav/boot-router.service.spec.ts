@@ -75,6 +75,13 @@ describe('BootRouterService', () => {
       '/family/more/billing',
     ],
     [
+      'a parent from where the family chooses who plays',
+      { isFamily: true, isManager: true, redirectUrl: '/family/switch' },
+      null,
+      undefined,
+      'family/manage',
+    ],
+    [
       'a tournament by its name',
       { redirectUrl: '/viru/login-and-family-cup' },
       null,
@@ -99,15 +106,16 @@ describe('BootRouterService', () => {
     expect(landing.resolveDestination()).toBe('/school/teacher/cogwick/dashboard');
   });
 
-  it.each(['/public/register/family/subscribe?step=4', '/auth/oauth/mylogin?code=1'])(
-    'leaves a restored session at %s, but leads whoever signs in later home',
-    async (address) => {
-      Object.assign(store, ready, { isFamily: true, isManager: true, redirectUrl: address });
-      expect(landing.resolveDestination()).toBe(address);
-      await router.navigateByUrl('/auth/family');
-      expect(landing.resolveDestination()).toBe('family/manage');
-    },
-  );
+  it.each([
+    '/public/register/family/subscribe?step=4',
+    '/register/login-details-request',
+    '/auth/oauth/mylogin?code=1',
+  ])('leaves a restored session at %s, but leads whoever signs in later home', async (address) => {
+    Object.assign(store, ready, { isFamily: true, isManager: true, redirectUrl: address });
+    expect(landing.resolveDestination()).toBe(address);
+    await router.navigateByUrl('/auth/family');
+    expect(landing.resolveDestination()).toBe('family/manage');
+  });
 
   it.each([
     ['%2Fplay%2Fgarage', '/play/garage'],

@@ -101,7 +101,7 @@ export class BootRouterService {
   pointsIntoAuthFlow(address: string): boolean {
     const [path] = address.split('?');
     // A tournament may have such a word in its name.
-    const isStep = /\/(login|auth|setup|registration|retrial|jwt|family)(\/|$)/.test(path);
+    const isStep = /\/(login|login-details-request|auth|setup|registration|retrial|jwt|family)(\/|$)/.test(path);
     return isStep || path.includes('Route(') || /^(\/public)?\/?$/.test(path);
   }
 
@@ -124,7 +124,7 @@ export class BootRouterService {
     const prefix = rolePrefix(this.store);
     const isStaffPage = this.store.isAdmin && address.startsWith('/admin/');
     // Mails name the parents' pages by their short addresses.
-    if (prefix === '/family/parent' && /^\/family\/(?!child\/)/.test(address)) return true;
+    if (prefix === '/family/parent' && /^\/family\/(?!child\/|switch\b)/.test(address)) return true;
     return isStaffPage || (prefix !== '/public' && address.startsWith(`${prefix}/`));
   }
 

@@ -33,5 +33,9 @@ export function readClaims(token: string | null | undefined): JwtClaims | null {
   }
 }
 
+/** Whether the service gives a new token for this one. For those of the legacy sign-in it doesn't. */
+export const isRenewable = ({ sub, type_of_school, admin }: JwtClaims): boolean =>
+  !!admin || (!!sub && type_of_school === undefined);
+
 /** Id of the user that a token belongs to; null when the token doesn't say. */
 export const userOfToken = (token: string | null | undefined): number | null => Number(readClaims(token)?.sub) || null;

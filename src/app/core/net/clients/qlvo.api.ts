@@ -21,6 +21,7 @@ import {
   timer,
 } from 'rxjs';
 import type { Wording } from '#app/core/display/wording';
+import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { injectAsync } from '#app/core/platform/inject-async';
 import type { UnsavedGame } from '#app/core/session/offline/pending-game';
 import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline/offline-games.service';
@@ -28,6 +29,7 @@ import { answerOf, isUnreachable } from './answer-of';
 import { CogwickCalls } from './cogwick-calls';
 import { type Effect, withEffect } from './effect';
 import { errorToText } from './error-to-text';
+import { isRenewable, readClaims } from './jwt-claims';
 import * as rules from './legacy-rules';
 import { onBehalfOf } from './on-behalf-of';
 import { jsonWithoutSecrets } from './without-secrets';
@@ -52,6 +54,7 @@ const ENDPOINT = 'apiV3/a';
 @Service()
 export class QlvoApi extends CogwickCalls {
   private readonly offlineGames = inject(OfflineGamesService);
+  private readonly auth3Api = inject(Auth3Api);
   private readonly window = inject(DOCUMENT).defaultView!;
   private readonly logoutService = injectAsync(() =>
     import('#app/core/session/logout.service').then((module) => module.LogoutService),
@@ -179,17 +182,21 @@ export class QlvoApi extends CogwickCalls {
     return this.asked;
   }
 
+  /** Asks for a new token, as every user does at each start. */
   private async isOver(): Promise<boolean> {
     const { session } = this.jwt;
-    const answer = firstValueFrom(this.http.get(`${this.appInfo.config.userAPI}/auth3/hb`));
-    const isKnown = await answer.then(
-      () => true,
-      (failure: { status?: number }) => failure.status !== 401,
-    );
-    if (isKnown || session !== this.jwt.session) return false;
+    const claims = readClaims(await this.jwt.getJwt());
+    if (claims && !isRenewable(claims)) return false;
+    try {
+      const { jwt } = await this.auth3Api.reAuthenticate(false);
+      if (jwt) await this.setSession(jwt, session);
+      return false;
+    } catch (failure) {
+      if ((failure as { status?: number }).status !== 401 || session !== this.jwt.session) return false;
+    }
     const logoutService = await this.logoutService();
     if (logoutService.waitsForPage(16, 'expired_token')) return false;
-    void this.logout(16, 'expired_token', session);
+    await this.logout(16, 'expired_token', session);
     return true;
   }
 
