@@ -33,6 +33,29 @@ test('a token link signs in, and a link that is no good says so', async ({ page,
   await expect(page).toHaveURL('/school/teacher/qlvo/dashboard');
 });
 
+test('a link, or the answer of an outside sign-in, is still good when the service was not reached', async ({
+  page,
+  stage,
+}) => {
+  const lose = (path: string) =>
+    page.request.post(`${stage.service}/control/fault`, { data: { path, how: 503, times: 1 } });
+  const tryAgain = page.getByRole('button', { name: 'Try again' });
+  await lose('token/refresh');
+  await page.goto('/subscription/retrial/lapsley-retrial/s/1');
+  await expect(tryAgain).toBeVisible({ timeout: 30_000 });
+  await expectNoBarriers(page, /503/);
+  await tryAgain.click();
+  await expect(page).toHaveURL(/\/school\/teacher\//, { timeout: 30_000 });
+
+  await page.context().clearCookies();
+  await page.goto('/auth/school');
+  await page.getByRole('button', { name: 'MyLogin' }).click();
+  await lose('token/myLogin');
+  await page.getByRole('link', { name: 'Hazel Bright' }).click();
+  await tryAgain.click();
+  await expect(page).toHaveURL(/\/school\/teacher\//);
+});
+
 test('after a logout, nobody is signed in again on the way back', async ({ page, stage }) => {
   const token = await signIn(page, stage.service, 'manager@midway.example', 'Manager1');
   await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');

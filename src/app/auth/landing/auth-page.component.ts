@@ -6,6 +6,7 @@ import { firstValueFrom, lastValueFrom } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { injectMessages } from '#app/core/display/notices.service';
 import { escapeMarkup } from '#app/core/display/escape-markup';
+import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { AuthService } from '#app/core/session/auth.service';
 import { LogoutService } from '#app/core/session/logout.service';
@@ -56,6 +57,7 @@ export class AuthPageComponent {
   private readonly router = inject(Router);
   private readonly location = inject(Location);
   private readonly message = injectMessages();
+  private readonly confirmation = inject(ConfirmationService);
 
   protected readonly resetKey = signal<string | null>(null);
 
@@ -99,19 +101,26 @@ export class AuthPageComponent {
     await this.freshSession.begin('auto_logout');
     await this.auth.initDeviceId();
     const did = this.store.loginHeartbeatCheck?.did ?? null;
-    const answer = await firstValueFrom(this.wonde.login(code, did), { defaultValue: null });
-    if (!answer || answer.error) {
-      await this.showFailure(answer);
-      return;
-    }
-    await this.enter();
+    const answer = await firstValueFrom(this.wonde.login(code, did), { defaultValue: null }).catch(() => null);
+    if (answer?.error) return this.showFailure(answer);
+    if (answer) return this.enter();
+    const isRepeated = await this.confirmation.ask({
+      title: { key: 'LOGIN.wonde.failedTitle' },
+      message: { key: 'LOGIN.error.unreachable' },
+      action: { key: 'COMMON.tryAgain' },
+    });
+    if (isRepeated) return this.signInWithWonde(code);
+    await this.router.navigateByUrl(routePaths.home);
   }
 
-  /** Signs in with the token that is on this device now. One that is no good leads to the login page. */
+  /**
+   * Signs in with the token that is on this device now. One that is no good leads to the login page; one for which no
+   * answer came waits there, as after any start, and leads on to its page when it is tried again.
+   */
   private async enter(target?: string | null): Promise<void> {
     await lastValueFrom(this.auth.checkCurrentUser(target), { defaultValue: undefined });
     if (this.store.isLoggedIn) return;
-    await this.auth.forgetWaitingSession();
+    this.store.redirectUrl = target ?? null;
     await this.router.navigateByUrl(routePaths.auth.root);
   }
 

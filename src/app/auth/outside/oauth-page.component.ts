@@ -5,7 +5,8 @@ import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, lastValueFrom } from 'rxjs';
 import { JwtService } from '#app/core/net/clients/jwt.service';
-import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
+import { isRefusal } from '#app/core/net/clients/server-text';
+import { Auth3Api, type OutsideSignInReply } from '#app/core/net/endpoints/account/auth3.api';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { injectAsync } from '#app/core/platform/inject-async';
 import { AuthService } from '#app/core/session/auth.service';
@@ -31,7 +32,8 @@ type View =
   /** A teacher has to import the pupil first; the service may say no more than that. */
   | { action: 'teacherNeedsToImport'; data?: ConnectAccountData; service?: OutsideService }
   | { action: 'reloginExternal'; service: OutsideService }
-  | { action: 'error'; message: string; service?: OutsideService };
+  /** `tryAgain` goes on with the provider's answer, unless the service has refused it. */
+  | { action: 'error'; message: string; service?: OutsideService; tryAgain?: () => unknown };
 
 const providers: Readonly<Record<ProviderId, OutsideService>> = {
   mylogin: { id: 'mylogin', service: 'mylogin', name: 'MyLogin', iconUrl: 'mylogin' },
@@ -119,12 +121,14 @@ export class OAuthPageComponent {
     this.view.set({ action: 'reloginExternal', service });
   }
 
-  protected async newAccount({ service, token }: ConnectAccountData): Promise<void> {
+  protected async newAccount(person: ConnectAccountData): Promise<void> {
+    const { service, token } = person;
     this.view.set({ action: 'loading' });
     try {
       await this.auth3.createNewTeacherAndLogin(service.id, token);
     } catch (failure) {
-      this.processErrors(failure, { stage: 'new_account', action: 'connectTeacherAccount' });
+      const tags = { stage: 'new_account', action: 'connectTeacherAccount' };
+      this.processErrors(failure, tags, () => this.newAccount(person));
       return;
     }
     const text: string = this.translate.instant('LOGIN.connect.created', { service: service.name ?? service.id });
@@ -162,15 +166,17 @@ export class OAuthPageComponent {
     this.view.set({ action: 'reloginExternal', service: providers[provider] });
   }
 
-  private async signIn(provider: ProviderId, code: string): Promise<void> {
+  /** @param known the service's answer to the code, which is good only once */
+  private async signIn(provider: ProviderId, code: string, known?: OutsideSignInReply): Promise<void> {
+    this.view.set({ action: 'loading' });
+    let reply = known;
     const did = this.store.loginHeartbeatCheck?.did ?? null;
     const { origin } = window.location;
     let tags: Tags = { stage: 'sso_login', domain: origin };
     try {
-      const reply =
-        provider === 'mylogin'
-          ? await this.api.myLoginSSOLogin(code, did, origin)
-          : await this.api.classLinkSSOLogin(code, did);
+      reply ??= await (provider === 'mylogin'
+        ? this.api.myLoginSSOLogin(code, did, origin)
+        : this.api.classLinkSSOLogin(code, did));
       // After going back, the user may be signing in otherwise, or somebody else may be.
       if (this.destroyRef.destroyed) return;
       this.note('SSO login successful');
@@ -179,6 +185,8 @@ export class OAuthPageComponent {
         await this.jwt.saveJwt(reply.token);
         this.note('JWT saved for student');
         await firstValueFrom(this.auth.checkCurrentUser(routePaths.play.root, true));
+        // Without an answer, the session waits for the next attempt.
+        if (this.auth.waitingSession()) return this.toLogin();
         // The call above restores no session from a token of the legacy login.
         if (!this.store.isLoggedIn) {
           await lastValueFrom(this.auth.login2(routePaths.play.root), { defaultValue: null });
@@ -189,11 +197,11 @@ export class OAuthPageComponent {
         this.note('Non-student login processed successfully');
       }
     } catch (failure) {
-      this.processErrors(failure, tags);
+      this.processErrors(failure, tags, () => this.signIn(provider, code, reply));
     }
   }
 
-  private processErrors(failure: unknown, tags: Tags): void {
+  private processErrors(failure: unknown, tags: Tags, tryAgain: () => unknown): void {
     const refusal = ((failure as { error?: OutsideRefusal | null }).error ?? {}) as OutsideRefusal;
     const { connectionError, data, expiredToken, general } = refusal;
     const service = refusal.service ?? (isProvider(this.provider) ? providers[this.provider] : undefined);
@@ -221,7 +229,7 @@ export class OAuthPageComponent {
       this.note('General error occurred', {}, 'error');
       // The service sends a sentence, this client the key of one.
       const message: string = this.translate.instant(general || 'LOGIN.connect.failed');
-      this.view.set({ action: 'error', message, service });
+      this.view.set({ action: 'error', message, service, ...(!isRefusal(failure) && { tryAgain }) });
     }
   }
 

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { filter, firstValueFrom } from 'rxjs';
 import { NoticesService } from '#app/core/display/notices.service';
 import { JwtService } from '#app/core/net/clients/jwt.service';
+import { isRefusal } from '#app/core/net/clients/server-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import type { LoginSummary } from '#app/core/session/account/session-records';
 import { Auth3Service } from '#app/core/session/auth3.service';
@@ -15,6 +16,8 @@ export interface LinkLoginResult {
   success: boolean;
   errorKey?: string;
   errorDetailKey?: string;
+  /** Goes on with the link, as long as the service hasn't refused it. */
+  tryAgain?: () => Promise<LinkLoginResult>;
 }
 
 export const generalFailure: LinkLoginResult = { success: false, errorKey: 'LOGIN.error.general' };
@@ -47,18 +50,20 @@ export class RetrialService {
    * rejects.
    * @param returnPath where the user goes then; null for where users go after any sign-in
    */
-  async processRetrialLogin(
+  processRetrialLogin(
     resetKey: string,
     serviceId: number,
     returnPath: string | null,
     mcode: string | null,
   ): Promise<LinkLoginResult> {
-    try {
-      await this.logoutCurrentUser('retrial');
-      const summary: LoginSummary | null = await this.auth.loginWithResetKey(resetKey);
+    // A key is good only once, so a second attempt goes on from its answer.
+    let summary: LoginSummary | null = null;
+    let hasTrial = false;
+    const signIn = async () => {
+      summary ??= await this.auth.loginWithResetKey(resetKey);
       if (!summary?.user) return expired;
       await this.auth.saveJwt(summary.jwt!, 'qlvo');
-      const hasTrial = await this.setupTrialSubscription(summary, serviceId, mcode);
+      hasTrial ||= await this.setupTrialSubscription(summary, serviceId, mcode);
       await new Promise((resolve) => setTimeout(resolve, trialSettlesMs));
       await this.auth.reAuthenticate(returnPath, { forceFreshSummary: true });
       if (hasTrial) void this.notices.success({ key: 'subscriptionHome.trialStarted' });
@@ -69,26 +74,32 @@ export class RetrialService {
         });
       }
       return { success: true };
-    } catch (error) {
-      this.reports.captureCritical(error, { tags: { context: 'retrial_login_failed' }, extra: { serviceId } });
-      await this.logoutService.clearSession();
-      return isRefusedKey(error) ? expired : generalFailure;
-    } finally {
-      this.store.ready = true;
-    }
+    };
+    return this.enter('retrial', signIn, { serviceId });
   }
 
   /** Signs in by a token. Never rejects. */
-  async processJwtLogin(token: string): Promise<LinkLoginResult> {
-    try {
-      await this.logoutCurrentUser('jwt');
+  processJwtLogin(token: string): Promise<LinkLoginResult> {
+    return this.enter('jwt', async () => {
       await this.jwt.saveJwt(token, 'qlvo');
       await this.auth.reAuthenticate();
       return { success: true };
+    });
+  }
+
+  private async enter(
+    link: keyof typeof logoutCodes,
+    signIn: () => Promise<LinkLoginResult>,
+    extra?: { serviceId: number },
+  ): Promise<LinkLoginResult> {
+    try {
+      await this.logoutCurrentUser(link);
+      return await signIn();
     } catch (error) {
-      this.reports.captureCritical(error, { tags: { context: 'jwt_login_failed' } });
-      await this.logoutService.clearSession();
-      return generalFailure;
+      this.reports.captureCritical(error, { tags: { context: `${link}_login_failed` }, ...(extra && { extra }) });
+      await this.logoutService.logout(logoutCodes[link], 'not_opened', false);
+      if (link === 'retrial' && isRefusedKey(error)) return expired;
+      return isRefusal(error) ? generalFailure : { ...generalFailure, tryAgain: () => this.enter(link, signIn, extra) };
     } finally {
       this.store.ready = true;
     }

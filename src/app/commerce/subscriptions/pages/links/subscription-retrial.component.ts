@@ -24,7 +24,14 @@ import { generalFailure, type LinkLoginResult, RetrialService } from './retrial.
           @if (outcome.errorDetailKey) {
             <h2>{{ outcome.errorDetailKey | translate }}</h2>
           }
-          <a matButton="filled" routerLink="/auth">{{ 'COMMON.login' | translate }}</a>
+          @if (outcome.tryAgain; as tryAgain) {
+            <button matButton="filled" type="button" (click)="follow(tryAgain())">
+              {{ 'COMMON.tryAgain' | translate }}
+            </button>
+          }
+          <a [matButton]="outcome.tryAgain ? 'outlined' : 'filled'" routerLink="/auth">
+            {{ 'COMMON.login' | translate }}
+          </a>
         </div>
       }
     </qlv-splash>
@@ -47,10 +54,12 @@ export class SubscriptionRetrialComponent {
     // The address contains a secret. It must stay neither in the history nor as the page to return to after a sign-in.
     inject(Location).replaceState('/public/auth');
     inject(AppStore).redirectUrl = null;
-    this.processParams(inject(ActivatedRoute).snapshot).then(
-      (result) => this.result.set(result),
-      () => this.result.set(generalFailure),
-    );
+    void this.follow(this.processParams(inject(ActivatedRoute).snapshot));
+  }
+
+  protected async follow(signIn: Promise<LinkLoginResult>): Promise<void> {
+    this.result.set(null);
+    this.result.set(await signIn.catch(() => generalFailure));
   }
 
   /** Signs in by what the address contains. Rejects if its return path can't be decoded. */

@@ -21,7 +21,7 @@ interface TokenReply {
  * The answer to a sign-in through a school's outside account. Pupils get a token for the legacy sign-in, everybody else
  * gets the whole summary.
  */
-type OutsideSignInReply = { isStudent: true; token: string } | (LoginSummary & { isStudent?: false });
+export type OutsideSignInReply = { isStudent: true; token: string } | (LoginSummary & { isStudent?: false });
 
 /** The server's answer to a heartbeat, by which a device asks whether it still holds the session. */
 interface HeartbeatReply {
