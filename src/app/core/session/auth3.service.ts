@@ -20,6 +20,8 @@ import { endOfOpenHours, normaliseCurfew } from '#app/core/state/curfew';
 import { PermissionId } from '#app/core/state/permission-id';
 import { serverClock } from '#app/core/state/server-clock';
 import { FamilyStore } from '#app/core/storage/family.store';
+import { StorageService } from '#app/core/storage/storage.service';
+import { tabMemory } from '#app/core/storage/tab-memory';
 import {
   buildOrg,
   buildTeacherClasses,
@@ -28,6 +30,7 @@ import {
   isFamilyOrg,
   isTutorOrg,
 } from '#app/core/session/account/build-records';
+import { leavePurchasesOfOthers } from './begun-purchases';
 import { DeviceHeartbeatService } from './device-heartbeat.service';
 import { LogoutService } from './logout.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
@@ -86,6 +89,7 @@ export class Auth3Service extends SessionAccess {
   );
   private readonly offlineGames = inject(OfflineGamesService);
   private readonly family = inject(FamilyStore);
+  private readonly storage = inject(StorageService);
   private readonly features = inject(FeatureService);
   private readonly reports = inject(ErrorReportService);
   private readonly logoutService = inject(LogoutService);
@@ -288,9 +292,10 @@ export class Auth3Service extends SessionAccess {
    * Starts the session after the server has let the user in. If anything fails now, the sign-in page must hear of it.
    */
   private async enter(summary: LoginSummary, service?: ServiceId): Promise<void> {
-    void this.logoutService.forgetPurchases(summary);
     let isIn: boolean;
     try {
+      tabMemory.clear();
+      void this.bestEffort(leavePurchasesOfOthers(this.storage, summary.user.email), 'hiding purchases of others');
       isIn = await this.processLoginSuccess(summary, service);
     } catch (error) {
       this.reports.captureCritical(error, { tags: { startup_stage: 'sign_in', app_platform: this.appInfo.appType } });

@@ -4,7 +4,6 @@ import { TranslateService } from '@ngx-translate/core';
 import { A11yService } from '#app/core/display/a11y.service';
 import { NoticesService } from '#app/core/display/notices.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
-import { errorToText } from '#app/core/net/clients/error-to-text';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
@@ -14,7 +13,8 @@ import { isPlayAddress } from '#app/core/state/page-address';
 import { defaultUserSettings } from '#app/core/state/user-settings';
 import { clearDevice } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
-import { forgetPurchasesOfOthers } from './begun-purchases';
+import { tabMemory } from '#app/core/storage/tab-memory';
+import { leavePurchasesOfOthers } from './begun-purchases';
 import { SessionHost } from './session-host';
 
 /** Says why a session ends, by number. "multidevice" means that another device has taken the session over. */
@@ -77,14 +77,17 @@ export class LogoutService {
     const { store } = this;
     this.reports.resetReporting();
     if (reason === 'curfew') this.showCurfewMessage();
-    const cleared = clear ? Promise.all([this.clearSession(), this.forgetPurchases()]) : undefined;
+    const cleared = clear ? this.clearSession() : undefined;
     store.isLoggedIn$.next(false);
     store.loginHeartbeatCheck = null;
     this.expireCookie('PHPSESSID');
     // Without a user, the settings are those that a visitor has chosen for the sign-in page: they stay.
     const hadUser = !!store.user;
     if (clear) store.reset();
-    if (clear && hadUser) this.forgetSettings();
+    if (clear && hadUser) {
+      tabMemory.clear();
+      this.forgetSettings();
+    }
     this.themes.setMaterialTheme(store.defaultTheme, false).catch(() => undefined);
     store.ready = true;
     store.appReady$.next(true);
@@ -112,17 +115,16 @@ export class LogoutService {
     if (this.isOnlineAgain(15, '') && !this.isPlaying()) void this.logout(15, 'online_again');
   }
 
-  /** Forgets both session tokens and the cached sign-in answer; a failing storage does not stop a logout. */
+  /**
+   * Forgets both session tokens, and what the tabs share of the session; a failing storage does not stop a logout. If
+   * another user has signed in in another tab, all that is theirs and stays.
+   */
   async clearSession(): Promise<void> {
-    await Promise.allSettled([this.jwt.clearJwt('qlvo'), this.jwt.clearJwt('cogwick'), this.summaries.clear()]);
-  }
-
-  /** Forgets begun purchases, but for the user's own. */
-  async forgetPurchases({ user, org }: Pick<AppStore, 'user' | 'org'> = this.store): Promise<void> {
-    if (!user) return;
-    await forgetPurchasesOfOthers(this.storage, user.email, org?.id).catch((error) =>
-      console.warn('A begun purchase stays on this device:', errorToText(error)),
-    );
+    const { jwt, storage, store, summaries } = this;
+    const shared = jwt.isTakenOver()
+      ? []
+      : [summaries.clear(), store.user && leavePurchasesOfOthers(storage, store.user.email)];
+    await Promise.allSettled([jwt.clearJwt('qlvo'), jwt.clearJwt('cogwick'), ...shared]);
   }
 
   /** Says when the school lets its pupils in again. */

@@ -293,6 +293,28 @@ describe('signing in', () => {
     expect(store.settings.enableTextToSpeech).toBeFalsy();
   });
 
+  it("clears the user's own things away, never a payment under way, and nothing of whoever has signed in since", async () => {
+    const begin = (key: string, email: string) =>
+      localforage.setItem(`seat_purchase_pending:${key}`, JSON.stringify({ email }));
+    await pupil();
+    await begin('renewal', 'renewal-7');
+    await begin('new', 'nell@quay.example');
+    await auth.logout(20);
+    const kept = ['seat_purchase_pending:new', 'seat_purchase_pending:renewal'];
+    expect((await localforage.keys()).filter((key) => /purchase|summary/.test(key)).sort()).toEqual(kept);
+    expect(await localforage.getItem(kept[0])).toContain('"left":true');
+
+    await pupil();
+    const { jwt } = await TestBed.inject(Auth3Api).loginOrg(school, 'otto.finch', '1234', 'pin', 'school');
+    document.cookie = `jwt=${jwt}; path=/`;
+    await begin('next', 'otto@finch.example');
+    await localforage.setItem('subscription', {});
+    await auth.logout(20);
+    expect(await localforage.keys()).toEqual(expect.arrayContaining(['auth3_summary', 'subscription']));
+    expect(await localforage.getItem('seat_purchase_pending:next')).not.toContain('left');
+    expect(document.cookie).toContain(`jwt=${jwt}`);
+  });
+
   it("takes nobody else's token over when signing in without a connection, and says why it asks again later", async () => {
     await pupil('1234', 'otto.finch');
     await auth.logout(20);

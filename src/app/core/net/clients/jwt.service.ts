@@ -90,6 +90,12 @@ export class JwtService {
     return userOfToken(readCookie(keys.qlvo)) !== this.userId;
   }
 
+  /** Whether another user has signed in in another tab. What all tabs share is then that user's. */
+  isTakenOver(): boolean {
+    const holder = userOfToken(readCookie(keys.qlvo));
+    return !!this.userId && !!holder && holder !== this.userId;
+  }
+
   /** Takes a token from the page that embeds the client. While it is set, it is used for every service. */
   setEmbeddedJwt(token: string | null): void {
     this.embeddedJwt = token;
@@ -108,11 +114,6 @@ export class JwtService {
   /** The device clock in milliseconds, although the name says microseconds. */
   clientTimestampMicro(): number {
     return Date.now();
-  }
-
-  private isTakenOver(): boolean {
-    const holder = userOfToken(readCookie(keys.qlvo));
-    return !!this.userId && !!holder && holder !== this.userId;
   }
 
   private get isWebBuild(): boolean {
