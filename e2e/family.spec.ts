@@ -235,7 +235,13 @@ test('nothing that a parent has typed goes without a question', async ({ page, s
     await question.getByRole('button', { name: 'Cancel' }).click();
     await expect(page).toHaveURL(/parent\/manage/);
   }
-  for (const elsewhere of [button(page, 'Juno Osterley'), page.getByRole('link', { name: 'Settings' }).first()]) {
+  const juno = page.getByRole('group', { name: 'Juno Osterley', exact: true });
+  for (const elsewhere of [
+    button(page, 'Juno Osterley'),
+    juno.getByRole('button', { name: 'Switch' }),
+    button(page, 'Switch User'),
+    page.getByRole('link', { name: 'Settings' }).first(),
+  ]) {
     await elsewhere.click();
     await question.getByRole('button', { name: 'Cancel' }).click();
     await expect(page.getByLabel('First Name')).toHaveValue('Pippa');

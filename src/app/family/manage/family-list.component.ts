@@ -115,6 +115,7 @@ export class FamilyListComponent {
   protected readonly seatsLink = this.findSeatsLink();
 
   protected readonly switchTo = action(async (learner: FamilyMember) => {
+    if (!(await this.unsaved.mayGo())) return;
     this.switchLoading.set(Number(learner.id));
     try {
       const refusal = await this.signIn.switchTo(learner);

@@ -1,9 +1,9 @@
 import { DestroyRef, ElementRef, inject, Service } from '@angular/core';
-import { type AbstractControl, type FormControl, FormGroup } from '@angular/forms';
 import type { CanDeactivateFn } from '@angular/router';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
+import { JwtService } from '#app/core/net/clients/jwt.service';
 import { AppStore } from '#app/core/state/app.store';
-import { hasSameContent } from './same-content';
+import { askToStay } from './hold-page';
 
 interface GuardedForm {
   readonly element: Element;
@@ -15,17 +15,18 @@ interface GuardedForm {
 export class UnsavedChanges {
   private readonly confirmation = inject(ConfirmationService);
   private readonly store = inject(AppStore);
-  /** Each form, and whether somebody was signed in when it was opened. */
-  private readonly forms = new Map<GuardedForm, boolean>();
+  private readonly jwt = inject(JwtService);
+  /** Each form, and the id of the user who has opened it; visitors have none. */
+  private readonly forms = new Map<GuardedForm, number | undefined>();
 
   private readonly holdPage = (event: BeforeUnloadEvent) => {
-    if (this.isAnyIn(document.body)) event.preventDefault();
+    if (this.isAnyIn(document.body)) askToStay(event);
   };
 
   /** @returns the function that lets the form go */
   guard(form: GuardedForm): () => void {
     if (!this.forms.size) addEventListener('beforeunload', this.holdPage);
-    this.forms.set(form, this.store.isLoggedIn);
+    this.forms.set(form, this.store.user?.id);
     return () => {
       this.forms.delete(form);
       if (!this.forms.size) removeEventListener('beforeunload', this.holdPage);
@@ -34,7 +35,7 @@ export class UnsavedChanges {
 
   /**
    * Whether the forms in this part of the page may go: nothing is typed there, or the user gives it up. Nobody is asked
-   * on the way out of a session.
+   * about another user's forms, so ask before the session ends.
    */
   async mayGo(part: Element | null = document.body): Promise<boolean> {
     if (!this.isAnyIn(part)) return true;
@@ -47,17 +48,12 @@ export class UnsavedChanges {
   }
 
   private isAnyIn(part: Element | null): boolean {
+    const userId = this.jwt.isTakenOver() ? null : this.store.user?.id;
     return [...this.forms].some(
-      ([form, isMember]) => isMember === this.store.isLoggedIn && part?.contains(form.element) && form.hasChanges(),
+      ([form, ownerId]) => ownerId === userId && part?.contains(form.element) && form.hasChanges(),
     );
   }
 }
-
-/** Whether a form of non-nullable controls holds anything else than it was opened with. */
-export const isEdited = (control: AbstractControl): boolean =>
-  control instanceof FormGroup
-    ? Object.values(control.controls).some(isEdited)
-    : !hasSameContent(control.value, (control as FormControl).defaultValue);
 
 /** Has the user asked before this component's form goes away with something in it. Call it where you inject. */
 export function guardUnsaved(hasChanges: () => boolean): void {

@@ -13,6 +13,7 @@ import { normaliseCurfew } from '#app/core/state/curfew';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
+import { UnsavedChanges } from '#app/kit/state/unsaved-changes';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
 import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
@@ -63,6 +64,7 @@ export class UserWidgetComponent {
   private readonly theme = inject(ThemeService);
   private readonly router = inject(Router);
   private readonly translate = inject(TranslateService);
+  private readonly unsaved = inject(UnsavedChanges);
   private readonly panel = viewChild<ElementRef<HTMLElement>>('panel');
   private readonly trigger = viewChild.required<ElementRef<HTMLElement>>('trigger');
 
@@ -143,11 +145,13 @@ export class UserWidgetComponent {
   };
 
   protected async logout(): Promise<void> {
-    await this.auth.logout(20, 'manual_logout_uw');
+    this.menuClose();
+    if (await this.unsaved.mayGo()) await this.auth.logout(20, 'manual_logout_uw');
   }
 
   protected readonly switchFamilyUser = action(async () => {
     this.menuClose();
+    if (!(await this.unsaved.mayGo())) return;
     if (!this.store.isStudent) {
       const data = JSON.stringify({ userId: this.store.user?.id, orgId: this.store.org?.id });
       void firstValueFrom(this.logApi.record('familySwitch', 'toolbarWidget', data), { defaultValue: null }).catch(

@@ -35,7 +35,7 @@ import { MoneyPipe } from '#app/commerce/subscriptions/model/money.pipe';
 import { twoDp } from '#app/commerce/subscriptions/model/plan-prices';
 import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
 import { offerOf } from './discount-offer';
-import { holdPage } from './hold-page';
+import { holdPage } from '#app/kit/state/hold-page';
 
 /** If the provider's fields haven't come after this many milliseconds, the buyer is told and may try again. */
 const FIELDS_MS = 30_000;

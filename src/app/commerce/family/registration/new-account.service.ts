@@ -7,7 +7,7 @@ import { AuthService } from '#app/core/session/auth.service';
 import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';
 import { AppStore } from '#app/core/state/app.store';
 import { routePaths } from '#app/shell/routes/route-paths';
-import { holdPage } from '#app/commerce/family/payment/hold-page';
+import { holdPage } from '#app/kit/state/hold-page';
 import type { OrderErrors } from '#app/commerce/family/payment/process-error';
 import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-subscription.api';
 import type { FamilyRegistrationForm } from './registration-form';

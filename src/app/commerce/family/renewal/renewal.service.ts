@@ -11,7 +11,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { PurchaseService } from '#app/commerce/family/basket/purchase.service';
-import { holdPage } from '#app/commerce/family/payment/hold-page';
+import { holdPage } from '#app/kit/state/hold-page';
 import { requestFailure, renewalFailure } from '#app/commerce/family/payment/process-error';
 import type { PurchaseForm } from '#app/commerce/family/plan/family-plan';
 import { PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';

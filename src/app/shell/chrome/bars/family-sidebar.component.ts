@@ -8,6 +8,7 @@ import type { MenuItem } from '#app/core/state/menus';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { OutsideLinkDirective } from '#app/kit/dv/buttons/outside-link.directive';
 import { action } from '#app/kit/state/action';
+import { UnsavedChanges } from '#app/kit/state/unsaved-changes';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
 
@@ -52,6 +53,7 @@ export class FamilySidebarComponent {
   protected readonly store = inject(AppStore);
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
+  private readonly unsaved = inject(UnsavedChanges);
   private readonly address = currentAddress();
 
   protected isCurrent({ link }: MenuItem): boolean {
@@ -67,6 +69,7 @@ export class FamilySidebarComponent {
 
   /** Signs out; a family then chooses its next member. */
   protected readonly leave = action(async () => {
+    if (!(await this.unsaved.mayGo())) return;
     const { isFamily } = this.store;
     // Told before signing out, since the sidebar goes away with the session.
     this.clicked.emit();

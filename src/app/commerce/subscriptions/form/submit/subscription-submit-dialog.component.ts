@@ -13,6 +13,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
+import { holdPage } from '#app/kit/state/hold-page';
 import type { FastSpringCheckoutRequest, SubmitResult } from '#app/commerce/subscriptions/api/purchase-records';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
 import { StoredFormService } from '#app/commerce/subscriptions/form/page/stored-form.service';
@@ -65,7 +66,7 @@ const outOfSight = 'dialog-out-of-sight';
       flex: 1;
     }
   `,
-  host: { '(window:pageshow)': 'returned($event)', '(window:beforeunload)': 'askToStay($event)' },
+  host: { '(window:pageshow)': 'returned($event)' },
 })
 export class SubscriptionSubmitDialogComponent {
   private readonly data = inject<SubmitDialogData>(MAT_DIALOG_DATA);
@@ -90,7 +91,6 @@ export class SubscriptionSubmitDialogComponent {
     if (!failure) return 'subscriptionSummary.processing';
     return failure.isUnanswered ? 'subscriptionSummary.unanswered.title' : 'seatPurchase.steps.payment.errorTitle';
   });
-  private isSending = false;
   /** True once the payment popup has told of an error. The dialog then stays until it has told the buyer. */
   private hasPopupFailed = false;
   /** True if the service has looked at the order and refused it. */
@@ -106,11 +106,6 @@ export class SubscriptionSubmitDialogComponent {
    */
   protected returned({ persisted }: PageTransitionEvent): void {
     if (persisted) this.dialog.close();
-  }
-
-  /** Asks users to stay while the order is being sent, or they wouldn't learn how it ends. */
-  protected askToStay(event: Event): void {
-    if (this.isSending) event.preventDefault();
   }
 
   /** Sends the order, unless it has been sent already: from this page, in another tab or by a colleague. */
@@ -133,7 +128,8 @@ export class SubscriptionSubmitDialogComponent {
 
     const order: SentOrder = { form, before, at: Date.now(), signedInto: this.store.org?.id };
     await this.orders.keep(order);
-    const { stripeCheckout, fastSpringCheckout } = await this.send(order, via);
+    // Whoever left meanwhile wouldn't learn how it ends.
+    const { stripeCheckout, fastSpringCheckout } = await holdPage(() => this.send(order, via));
     if (stripeCheckout) {
       await this.orders.keep({ ...order, checkout: stripeCheckout });
       this.leaveFor(stripeCheckout);
@@ -143,7 +139,6 @@ export class SubscriptionSubmitDialogComponent {
 
   /** Sends the order. If the answer is lost, it looks whether the order has arrived all the same. */
   private async send(order: SentOrder, via: string): Promise<SubmitResult> {
-    this.isSending = true;
     try {
       return (await withTimeout(this.api.submit(order.form, via), 'The order', answerLimitMs)) ?? {};
     } catch (error) {
@@ -151,8 +146,6 @@ export class SubscriptionSubmitDialogComponent {
       if (this.isRefused) await this.orders.forget(({ at }) => at === order.at);
       else if (order.form.payment?.type !== 'card' && (await this.orders.arrives(order))) return {};
       throw isAnswered(error) ? error : new UnansweredError(mayHaveArrived(order.form));
-    } finally {
-      this.isSending = false;
     }
   }
 
