@@ -144,14 +144,13 @@ export class UserWidgetComponent {
     this.trigger().nativeElement.focus();
   };
 
-  protected async logout(): Promise<void> {
-    this.menuClose();
+  protected readonly logout = action(async () => {
     if (await this.unsaved.mayGo()) await this.auth.logout(20, 'manual_logout_uw');
-  }
+  });
 
   protected readonly switchFamilyUser = action(async () => {
-    this.menuClose();
     if (!(await this.unsaved.mayGo())) return;
+    this.menuClose();
     if (!this.store.isStudent) {
       const data = JSON.stringify({ userId: this.store.user?.id, orgId: this.store.org?.id });
       void firstValueFrom(this.logApi.record('familySwitch', 'toolbarWidget', data), { defaultValue: null }).catch(
