@@ -67,6 +67,7 @@ test('a parent is declined, finds a discount, pays what is shown and is signed i
   await payWith(page, '4242 4242 4242 4242', '£10.80');
   await expect(page.getByText('All done!')).toBeVisible();
   await expect(page.getByText('Confirmation sent to: nell@quay.example')).toBeVisible();
+  await page.goBack();
   await page.reload();
   await press(page, 'Login to your account');
   await expect(page).toHaveURL(/\/setup/);

@@ -1,15 +1,19 @@
+import { Location } from '@angular/common';
 import { Component, signal, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl } from '@angular/forms';
 import { MatIconRegistry } from '@angular/material/icon';
 import { FakeMatIconRegistry } from '@angular/material/icon/testing';
-import { provideRouter, Router } from '@angular/router';
+import { By } from '@angular/platform-browser';
+import { NavigationEnd, provideRouter, Router } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { filter, firstValueFrom } from 'rxjs';
 import { DvSliderComponent } from './dv-slider.component';
 import { DvTextInputComponent } from './inputs/dv-text-input.component';
 import { DvSnackbarComponent } from './notices/dv-snackbar.component';
 import { DvAdminWizardComponent } from './wizard/dv-admin-wizard.component';
-import { DvWizardStepComponent } from './wizard/dv-wizard-step.component';
+import { DvWizardStepComponent, WizardBackNavigation } from './wizard/dv-wizard-step.component';
 
 async function show<T>(type: Type<T>, inputs: Record<string, unknown> = {}) {
   const fixture = TestBed.createComponent(type);
@@ -142,4 +146,44 @@ it('a wizard asks before entries are lost', async () => {
   confirm.mockReturnValue(true);
   wizard.restart();
   expect([wizard.currentStepIndex(), reset.mock.calls.length]).toEqual([0, 1]);
+});
+
+it.each([
+  [WizardBackNavigation.All, 1],
+  [WizardBackNavigation.RestartOnly, 2],
+  [WizardBackNavigation.None, 2],
+])("where steps before are open as '%s', the browser's Back leads from step 2 to step %i", async (policy, step) => {
+  @Component({
+    imports: [DvAdminWizardComponent, DvWizardStepComponent],
+    template: `
+      <dv-admin-wizard title="Seats">
+        <dv-wizard-step label="Who" icon="group" />
+        <dv-wizard-step label="Where" icon="place" />
+        <dv-wizard-step label="Pay" icon="credit_card" [allowBackNavigation]="policy" />
+      </dv-admin-wizard>
+    `,
+  })
+  class Host {
+    readonly policy = policy;
+  }
+  Element.prototype.scrollIntoView = vi.fn();
+  const router = TestBed.inject(Router);
+  router.resetConfig([{ path: '', component: Host }]);
+  router.setUpLocationChangeListener();
+  const page = await RouterTestingHarness.create('/?step=2');
+  const wizard: DvAdminWizardComponent = page.fixture.debugElement.query(
+    By.directive(DvAdminWizardComponent),
+  ).componentInstance;
+  const isAt = (index: number) =>
+    vi.waitFor(() => expect([wizard.currentStepIndex(), router.url]).toEqual([index, `/?step=${index}`]));
+  await isAt(0);
+  for (const index of [1, 2]) {
+    wizard.nextStep();
+    await isAt(index);
+  }
+  page.routeNativeElement!.querySelectorAll<HTMLElement>('[role=tab]')[2].click();
+  const back = firstValueFrom(router.events.pipe(filter((event) => event instanceof NavigationEnd)));
+  TestBed.inject(Location).back();
+  expect((await back).url).toBe('/?step=1');
+  await isAt(step);
 });

@@ -5,11 +5,9 @@ import {
   Component,
   computed,
   DestroyRef,
-  effect,
   inject,
   input,
   signal,
-  untracked,
   viewChild,
 } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -155,11 +153,6 @@ export class PurchaseWizardComponent {
       this.open();
       void this.resume(answer && { reference, answer });
     });
-    // Somebody who goes back to the first step after a finished purchase begins a new one.
-    effect(() => {
-      const isBack = this.currentStepIndex() === 0;
-      untracked(() => isBack && this.purchase.payment()?.progress === 'done' && this.buyAgain());
-    });
   }
 
   goToStep(index: number): void {
@@ -170,6 +163,11 @@ export class PurchaseWizardComponent {
   /** Begins the purchase anew, after asking whether that is wanted. */
   restart(): void {
     this.kit()?.restart();
+  }
+
+  /** Somebody who begins anew after a finished purchase makes another one. */
+  protected onReset(): void {
+    if (this.purchase.payment()?.progress === 'done') this.buyAgain();
   }
 
   protected askForPassword(): void {

@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import {
   afterNextRender,
   afterRenderEffect,
@@ -13,8 +12,9 @@ import {
   signal,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, NavigationEnd, NavigationStart, type Params, Router } from '@angular/router';
+import { ActivatedRoute, NavigationEnd, type Params, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
+import { filter } from 'rxjs';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvPage2Component } from '#app/kit/dv/pages/dv-page2.component';
 import { guardUnsaved } from '#app/kit/state/unsaved-changes';
@@ -23,8 +23,9 @@ import { DvWizardStepComponent, WizardBackNavigation } from './dv-wizard-step.co
 
 /**
  * A flow of several steps, one of them shown. The address names the step, but the wizard always opens at the first one.
- * The browser's Back leads to the step before, as far as the present one allows. The host tells the wizard when to move
- * on, and whether there are entries that could be lost; a route with `unsavedGuard` then asks before it is left.
+ * The browser's Back leads to the step before if all earlier ones are open; otherwise the present one stays. The host
+ * tells the wizard when to move on, and whether there are entries that could be lost; a route with `unsavedGuard` then
+ * asks before it is left.
  */
 @Component({
   selector: 'dv-admin-wizard',
@@ -41,7 +42,7 @@ import { DvWizardStepComponent, WizardBackNavigation } from './dv-wizard-step.co
         subhead
         [steps]="stepperSteps()"
         [currentStepId]="currentStepId()"
-        (stepClick)="navigateToStep($event)"
+        (stepClick)="press($event)"
       />
       @if (loading()) {
         <qlv-loading />
@@ -53,7 +54,6 @@ import { DvWizardStepComponent, WizardBackNavigation } from './dv-wizard-step.co
   host: { '[attr.title]': 'null' },
 })
 export class DvAdminWizardComponent {
-  private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
   private readonly translate = inject(TranslateService);
@@ -70,16 +70,16 @@ export class DvAdminWizardComponent {
   /** By default, a question that fits every wizard. */
   readonly unsavedChangesMessage = input<string>();
 
+  /** Says that the user begins anew at the first step. */
   // No form inside has a native event of this name that could be mixed up with it.
   // eslint-disable-next-line @angular-eslint/no-output-native
   readonly reset = output<void>();
 
   readonly currentStepIndex = signal(0);
-  /** The steps in this page's entries of the browser's history, the present one last. */
-  private readonly trail = [0];
   private readonly steps = contentChildren(DvWizardStepComponent);
   private readonly shouldAlert = computed(() => this.enableUnsavedChangesAlert() && this.hasChanges());
-  protected readonly currentStepId = computed(() => this.steps()[this.currentStepIndex()]?.stepId() ?? '');
+  private readonly currentStep = computed(() => this.steps().at(this.currentStepIndex()));
+  protected readonly currentStepId = computed(() => this.currentStep()?.stepId() ?? '');
   protected readonly stepperSteps = computed(() =>
     this.steps().map((step): WizardStepperStep => ({
       id: step.stepId(),
@@ -109,13 +109,13 @@ export class DvAdminWizardComponent {
         host.querySelector<HTMLElement>('[role="tabpanel"]')?.focus({ preventScroll: true });
       }
     });
-    afterNextRender(() => this.record(0, true));
-    let isByBrowser = false;
-    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      if (event instanceof NavigationStart) isByBrowser = event.navigationTrigger === 'popstate';
-      else if (event instanceof NavigationEnd && isByBrowser) {
-        this.follow(Number(this.router.parseUrl(event.urlAfterRedirects).queryParams['step']));
-      }
+    const arrivals = this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      takeUntilDestroyed(),
+    );
+    afterNextRender(() => {
+      this.record(0, true);
+      arrivals.subscribe(({ urlAfterRedirects }) => this.follow(urlAfterRedirects));
     });
   }
 
@@ -165,40 +165,29 @@ export class DvAdminWizardComponent {
     return window.confirm(this.unsavedChangesMessage() ?? this.translate.instant('unsaved.goOn'));
   }
 
+  /** Where only the first step is open, going back there is a new beginning. */
+  protected press(index: number): void {
+    const isRestart = index === 0 && this.currentStep()?.allowBackNavigation() === WizardBackNavigation.RestartOnly;
+    if (isRestart) this.restart();
+    else this.navigateToStep(index);
+  }
+
   private show(index: number): void {
     if (index < 0 || index >= this.steps().length) return;
-    const isBack = index < this.currentStepIndex();
+    // The browser can't lead to a step that lies ahead, so only a step forward gets an entry of its own.
+    const isForward = index > this.currentStepIndex();
     this.currentStepIndex.set(index);
-    const place = this.trail.indexOf(index);
-    if (isBack && place >= 0) return this.goTo(place);
-    if (isBack) this.trail.pop();
-    this.trail.push(index);
-    this.record(index, isBack);
+    this.record(index, !isForward);
   }
 
-  /** Goes back in the browser's history to one of this page's entries. */
-  private goTo(place: number): void {
-    const entries = place + 1 - this.trail.length;
-    this.trail.length = place + 1;
-    if (entries) this.location.historyGo(entries);
-  }
-
-  /** Follows the browser's Back, after which the address names an earlier step. */
-  private follow(index: number): void {
+  /** Shows the earlier step that the address names. If that isn't open, the address names the present one again. */
+  private follow(address: string): void {
+    const index = Number(this.router.parseUrl(address).queryParams['step']);
     const current = this.currentStepIndex();
-    const { length } = this.trail;
-    const place = this.trail.indexOf(index);
     if (index === current) return;
-    // What lies ahead has to be reached through the steps in between.
-    if (place < 0 || index > current) return this.location.historyGo(-1);
-    const policy = this.steps()[current].allowBackNavigation();
-    const isOpen = policy === WizardBackNavigation.All || (policy === WizardBackNavigation.RestartOnly && index === 0);
-    if (isOpen) {
-      this.trail.length = place + 1;
-      this.currentStepIndex.set(index);
-    } else if (current < this.steps().length - 1) this.location.historyGo(length - 1 - place);
-    // When all is done, Back leads to the page before.
-    else this.location.historyGo(-place - 1);
+    const isOpen = index < current && this.currentStep()?.allowBackNavigation() === WizardBackNavigation.All;
+    if (isOpen) this.currentStepIndex.set(index);
+    else this.record(current, true);
   }
 
   private record(step: number, replaceUrl: boolean): void {
