@@ -66,8 +66,10 @@ function curfewRefusal(org: OrgRecord) {
 
 /** How long a sign-in waits for steps that only help the next sign-in. */
 const COPIES_LIMIT_MS = 2000;
-/** How long a sign-in waits for what the menus of staff show. */
-const STAFF_DATA_LIMIT_MS = 10_000;
+/** How long a sign-in waits for the organisations within reach of staff, without which it fails. */
+const STAFF_DATA_LIMIT_MS = 30_000;
+/** How long it waits for their menu permissions. */
+const PERMISSIONS_LIMIT_MS = 10_000;
 /** How long to wait before the name of a hidden pupil is replaced: by then the language's texts have loaded. */
 const HIDDEN_NAME_AFTER_MS = 100;
 
@@ -385,18 +387,18 @@ export class Auth3Service extends SessionAccess {
 
   /**
    * The user's menu permissions and the organisations within reach. They come with a cached summary; otherwise the
-   * server is asked. What it doesn't answer keeps nobody out: without permissions all menus show, and what staff may do
-   * there is the service's to check.
+   * server is asked. Permissions that don't come keep nobody out: all menus show then, and what staff may do there is
+   * the server's to check.
    */
   private async staffData(summary: LoginSummary, summaryFromCache: boolean): Promise<SummaryExtras> {
     const extras = summaryFromCache && summary.jwt && (await this.summaries.getExtrasForJwt(summary.jwt));
     if (extras) return extras;
-    const isTrust = summary.org.type === OrgKind.Trust;
-    const [profile, schoolsAndTrusts, childOrgs] = await Promise.all([
-      this.bestEffort(this.profileApi.getUserProfile(), 'menu permissions', STAFF_DATA_LIMIT_MS),
-      this.bestEffort(this.orgApi.getTrustsAndSchools(), 'trusts and schools', STAFF_DATA_LIMIT_MS),
-      isTrust ? this.bestEffort(this.orgApi.getSchoolsUnderTrust(summary.org.id), 'schools', STAFF_DATA_LIMIT_MS) : [],
+    const asked = Promise.all([
+      this.bestEffort(this.profileApi.getUserProfile(), 'menu permissions', PERMISSIONS_LIMIT_MS),
+      this.orgApi.getTrustsAndSchools(),
+      summary.org.type === OrgKind.Trust ? this.orgApi.getSchoolsUnderTrust(summary.org.id) : [],
     ]);
+    const [profile, schoolsAndTrusts, childOrgs] = await withTimeout(asked, 'staff data', STAFF_DATA_LIMIT_MS);
     return { permissions: profile?.data ?? null, schoolsAndTrusts, childOrgs };
   }
 

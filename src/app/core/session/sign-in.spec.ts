@@ -147,7 +147,6 @@ describe('signing in', () => {
 
   it('lets staff in though nobody says what their menus show', async () => {
     service.fault({ path: 'user/profile', how: 500, times: 9 });
-    service.fault({ path: 'user/org', how: 500, times: 9 });
     await auth3.loginWithEmail('teacher@larkhill.example', 'Teacher1');
     expect(store).toMatchObject({ isLoggedIn: true, permissions: null });
   });
