@@ -112,7 +112,6 @@ export class OrgService {
       message: { key: 'studentEdit.permanentlyDeleteMessageSingle', params },
       action: { key: 'studentEdit.permanentlyDeleteConfirm', params },
       redToolbar: true,
-      hideCancel: true,
       warnAction: true,
     });
     if (!agreed) return false;

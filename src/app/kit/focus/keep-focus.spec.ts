@@ -22,7 +22,7 @@ class ListComponent {
   readonly busy = signal(false);
 }
 
-it('goes on at the place of what had the focus, and takes it from nobody', async () => {
+it('goes on at the place of what had the focus, never at another control, and takes it from nobody', async () => {
   // Without a layout, nothing has a place on the screen.
   vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as unknown as DOMRectList);
   keepFocus(TestBed.inject(ApplicationRef));
@@ -32,7 +32,7 @@ it('goes on at the place of what had the focus, and takes it from nobody', async
   document.body.append(host);
   TestBed.inject(ApplicationRef).attachView(fixture.componentRef.hostView);
   await fixture.whenStable();
-  const focused = () => document.activeElement?.textContent;
+  const focused = () => `${document.activeElement?.localName} ${document.activeElement?.textContent?.trim()}`;
   const control = (name: string) =>
     [...host.querySelectorAll('button')].find(({ textContent }) => textContent === name)!;
   const press = (name: string) => {
@@ -42,9 +42,11 @@ it('goes on at the place of what had the focus, and takes it from nobody', async
 
   press('two');
   names.set(['one', 'three']);
-  await expect.poll(focused).toBe('three');
+  await expect.poll(focused).toBe('li three');
   names.set(['one']);
-  await expect.poll(focused).toBe('one');
+  await expect.poll(focused).toBe('li one');
+  control('save').focus();
+  expect(host.querySelector('li')!.hasAttribute('tabindex')).toBe(false);
 
   // The next control may go away before the place of the last one is found.
   names.set(['one', 'two', 'three']);
@@ -54,18 +56,18 @@ it('goes on at the place of what had the focus, and takes it from nobody', async
     names.update((left) => left.slice(1));
     await fixture.whenStable();
   }
-  await expect.poll(focused).toBe('three');
-  names.set(['one']);
-  await expect.poll(focused).toBe('one');
+  await expect.poll(focused).toBe('li three');
 
   press('save');
   busy.set(true);
   await fixture.whenStable();
   busy.set(false);
-  await expect.poll(focused).toBe('save');
+  await expect.poll(focused).toBe('button save');
+  busy.set(true);
+  await expect.poll(focused).toBe('ul three');
 
   const settled = () => new Promise((resolve) => setTimeout(resolve, 300));
-  press('one');
+  press('three');
   names.set(['two']);
   await fixture.whenStable();
   host.querySelector('input')!.focus();

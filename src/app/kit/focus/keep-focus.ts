@@ -7,14 +7,15 @@ import { isActionUnderWay } from '#app/kit/state/action';
  */
 const SETTLE_MS = 150;
 
-const controls = 'a[href], button, input, select, textarea, summary, [tabindex="0"], [contenteditable="true"]';
-/** What the page is divided into: here the search for another control ends. */
-const regions =
-  'main, dialog, [role="main"], [role="dialog"], [role="alertdialog"], [role="region"], [role="tabpanel"], [role="group"]';
+/** The whole page is no place to go on at: the browser itself knows better where Tab leads to. */
+const page = 'main, [role="main"]';
+/** What a page is put together from. None of these does anything when a key is pressed. */
+const parts = [
+  ...['tr', 'table', 'li', 'ul', 'fieldset', 'form', 'article', 'section', 'dialog'],
+  ...['row', 'listitem', 'list', 'group', 'region', 'tabpanel', 'dialog'].map((role) => `[role="${role}"]`),
+].join();
 /** What lies over the page and goes away as a whole. */
 const layers = '.cdk-overlay-pane, dialog, [role="dialog"]';
-/** A screen that takes its keys wherever the focus is, as a game does: a control with the focus would only be in the way. */
-const takesAllKeys = '[data-takes-all-keys]';
 
 /** What had the focus last in the page or in a dialog over it. */
 interface Holder {
@@ -29,17 +30,15 @@ interface Holder {
 /**
  * Whoever uses a keyboard or a switch goes on where they pressed. When what had the focus goes away or is disabled, the
  * focus would fall to the page's body and start at the top. Instead the same control has it again as soon as its work
- * is done; if it is gone for good, the control at its place gets it, or else its panel, dialog or region.
+ * is done. If it is gone for good, the row, panel, dialog or list at its place gets the focus, and never another
+ * control, which the next Enter would press. A screen that wants a certain control says so itself.
  *
- * After a press by mouse or finger nothing is done: the browser itself knows where Tab goes on, and a field would open a
- * phone's keyboard.
+ * After a press by mouse or finger nothing is done: the browser itself knows where Tab goes on.
  */
 export function keepFocus(application: ApplicationRef): void {
   /** The last one is in front: a dialog comes after the button that opened it. */
   let holders: Holder[] = [];
   let pointed = false;
-  /** The controls that were there when the last key was pressed on one: others are what it has brought. */
-  let known: ReadonlySet<Element> = new Set();
   let isWaiting = false;
 
   const onFocus = ({ target }: FocusEvent) => {
@@ -51,18 +50,7 @@ export function keepFocus(application: ApplicationRef): void {
     holders.push({ element: target, place, layer, path: location.pathname });
   };
 
-  const onKey = ({ key, target }: KeyboardEvent) => {
-    pointed = false;
-    if (
-      (key === 'Enter' || key === ' ') &&
-      target instanceof Element &&
-      target !== document.body &&
-      !target.closest(takesAllKeys)
-    )
-      known = new Set(document.querySelectorAll(controls));
-  };
-
-  /** Runs after each drawing, also during a game, where the focus is mostly nowhere and nothing is remembered. */
+  /** Runs after each drawing, also during a game. */
   const look = () => {
     const holder = holders.at(-1);
     if (!holder || isWaiting || !isNowhere(holder)) return;
@@ -84,16 +72,17 @@ export function keepFocus(application: ApplicationRef): void {
     isWaiting = false;
     // Something else may have had the focus meanwhile, and have lost it too.
     if (lost !== holders.at(-1)) return look();
-    if (pointed || !isNowhere(lost)) return;
-    const isElsewhere = lost.path !== location.pathname || !!document.querySelector(takesAllKeys);
-    const next = isElsewhere ? null : nextHolder(holders, known);
+    if (pointed || !isNowhere(lost) || lost.path !== location.pathname) return;
+    const next = holders.findLast(({ layer }) => !layer || layer.isConnected);
     holders = [];
-    next?.focus({ preventScroll: true });
+    if (!next) return;
+    if (canHold(next.element)) next.element.focus({ preventScroll: true });
+    else focusPart(partAt(next.place));
   };
 
   document.addEventListener('focusin', onFocus, { capture: true });
   document.addEventListener('pointerdown', () => (pointed = true), { capture: true });
-  document.addEventListener('keydown', onKey, { capture: true });
+  document.addEventListener('keydown', () => (pointed = false), { capture: true });
   afterEveryRender({ read: look }, { injector: application.injector });
 }
 
@@ -106,35 +95,28 @@ const isShown = (element: HTMLElement) => element.getClientRects().length > 0;
 const canHold = (element: HTMLElement) =>
   element.isConnected && isShown(element) && !element.closest(':disabled, [inert], [aria-hidden="true"]');
 
-function nextHolder(holders: readonly Holder[], known: ReadonlySet<Element>): HTMLElement | null {
-  const holder = holders.findLast(({ layer }) => !layer || layer.isConnected);
-  if (!holder) return null;
-  const { element, place } = holder;
-  if (canHold(element)) return element;
-  // A part of the page that waited out of sight is back, with the control in it.
-  if (element.isConnected) place.selectNode(element);
-  return controlAt(place, known);
-}
+const isPart = (element: HTMLElement) => element.matches(parts) && !element.matches(page) && canHold(element);
 
 /**
- * Looks in ever wider parts of the page: for the first control that has only just come, for the next one after the
- * place, and for the last one before it.
+ * Looks in ever wider parts of the page: for the next part after the place, the last one before it, and the one around.
  */
-function controlAt(place: Range, known: ReadonlySet<Element>): HTMLElement | null {
-  const start = place.startContainer;
-  let part = start instanceof Element ? start : start.parentElement;
-  for (; part && part !== document.body; part = part.parentElement) {
-    const found = [...part.querySelectorAll<HTMLElement>(controls)];
-    const isAfter = (element: HTMLElement) => place.comparePoint(element, 0) > 0;
-    const next =
-      found.find((one) => known.size && !known.has(one) && canHold(one)) ??
-      found.find((one) => isAfter(one) && canHold(one)) ??
-      found.findLast(canHold);
-    if (next) return next;
-    if (part instanceof HTMLElement && part.matches(regions) && canHold(part)) {
-      part.tabIndex = -1;
-      return part;
-    }
+function partAt(place: Range): HTMLElement | null {
+  let around = place.startContainer as HTMLElement | null;
+  for (; around; around = around.matches(page) ? null : around.parentElement) {
+    const inside = Array.from(around.children as HTMLCollectionOf<HTMLElement>).filter(isPart);
+    const part = inside.find((one) => place.comparePoint(one, 0) > 0) ?? inside.at(-1);
+    if (part) return part;
+    if (isPart(around)) return around;
   }
   return null;
+}
+
+/** Only while it has the focus can a part be focused: no press on it takes the focus from elsewhere. */
+function focusPart(part: HTMLElement | null): void {
+  if (!part) return;
+  if (!part.hasAttribute('tabindex')) {
+    part.tabIndex = -1;
+    part.addEventListener('blur', () => part.removeAttribute('tabindex'), { once: true });
+  }
+  part.focus({ preventScroll: true });
 }

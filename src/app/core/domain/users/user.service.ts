@@ -180,7 +180,7 @@ export class UserService {
           : 'studentEdit.permanentlyDeleteMessageSingle',
       action: 'studentEdit.permanentlyDeleteConfirm',
     };
-    const look = { redToolbar: true, hideCancel: true, warnAction: true };
+    const look = { redToolbar: true, warnAction: true };
     return this.agreed(true, ask, users, {}, look).pipe(switchMap(() => this.deleteEverywhere(users)));
   }
 

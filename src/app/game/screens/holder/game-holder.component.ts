@@ -63,7 +63,7 @@ const views: Partial<Record<StageName, GameStage>> = {
   ],
   templateUrl: './game-holder.component.html',
   styleUrl: './game-holder.component.scss',
-  host: { '[class]': 'themeClasses()', '[attr.data-takes-all-keys]': "isPlayed() ? '' : null" },
+  host: { '[class]': 'themeClasses()' },
 })
 export class GameHolderComponent {
   protected readonly store = inject(AppStore);
@@ -138,8 +138,6 @@ export class GameHolderComponent {
     if (stage?.stage === 'end' && this.offlineGames.isKeeping()) return 'none';
     return stage ? (views[stage.stage] ?? 'none') : 'loading';
   });
-  /** Keys then mean answers, wherever the focus is. */
-  protected readonly isPlayed = computed(() => ['countdown', 'game', 'none'].includes(this.gameStage()));
   protected readonly userResults = latest(() => this.game().results$);
 
   constructor() {

@@ -85,16 +85,21 @@ export class GameResultsDetailsComponent {
     document.defaultView?.scrollTo({ top: 0 });
     // The game had the focus. Whoever still types presses nothing here.
     afterNextRender(() => {
-      if (document.activeElement === document.body) this.heading().nativeElement.focus({ preventScroll: true });
+      if (document.activeElement === document.body) this.focusHeading();
     });
   }
 
   toggleInfo(): void {
     this.infoShown.update((shown) => !shown);
+    this.focusHeading();
   }
 
   gig(): void {
     this.startGig.emit();
+  }
+
+  private focusHeading(): void {
+    this.heading().nativeElement.focus({ preventScroll: true });
   }
 
   // No screen asks for what follows yet
