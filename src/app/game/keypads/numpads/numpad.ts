@@ -96,7 +96,8 @@ export abstract class Numpad {
   private pressed(event: PointerEvent): void {
     const key = keyAt(event.target);
     if (!key || event.button) return;
-    this.pointedAt = event.timeStamp;
+    // However long the key is held, its click is still to come. Some browsers tell of it before the pointer is free.
+    this.pointedAt = Infinity;
     this.press(padKey(key));
     // The key stays down until this finger is lifted, even when it slides off the key.
     key.setPointerCapture(event.pointerId);
