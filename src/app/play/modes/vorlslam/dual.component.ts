@@ -24,6 +24,8 @@ import { GameResultsVorlslamComponent } from './game-results-vorlslam.component'
 import type { VorlslamChallenge } from './vorlslam-challenge';
 
 const patienceMs = 10_000;
+/** How long a game waits to hear whether its opponent may be challenged. */
+const checkWithinMs = 1500;
 const modePage = '/game/home/vorlslam';
 
 /** The people whom the service lets a user challenge. */
@@ -114,12 +116,12 @@ export class DualComponent {
     if (!isStudent || !user || !org) return ids;
     try {
       const answer = answerOf(this.gameApi.vorlslamCompetitors(user.id, org.id)) as Promise<Competitors>;
-      const { students = [], teachers = [] } = await withTimeout(answer, 'opponents', patienceMs);
+      const { students = [], teachers = [] } = await withTimeout(answer, 'opponents', checkWithinMs);
       const allowed = new Set([...students, ...teachers].map(({ id }) => Number(id)));
       return ids.filter((id) => allowed.has(Number(id))).slice(0, 1);
     } catch (reason) {
-      this.tellNotLoaded(reason);
-      return [];
+      console.warn('The service will say whether the opponent may be challenged', reason);
+      return ids.slice(0, 1);
     }
   }
 
