@@ -9,6 +9,12 @@ export class WellbeingInfoService {
   async open(): Promise<void> {
     const { DigitalWellbeingInfoDialogComponent } =
       await import('#app/settings/wellbeing/digital-wellbeing-info-dialog.component');
-    this.dialog.open(DigitalWellbeingInfoDialogComponent, { width: '640px', maxWidth: '95vw', autoFocus: 'dialog' });
+    this.dialog.open(DigitalWellbeingInfoDialogComponent, {
+      width: '640px',
+      maxWidth: '95vw',
+      autoFocus: 'dialog',
+      // A game refused after the browser's Back or Forward makes the browser return, while this is already open.
+      closeOnNavigation: false,
+    });
   }
 }
