@@ -113,8 +113,9 @@ export class PendingGamesService {
     try {
       if (this.practice.isPracticeSessionGame(gameName)) await this.practice.savePracticeSessionsFromPendingGame();
       await firstValueFrom(this.sessions.getUserSessions$(), { defaultValue: null });
-      // While others wait, the service's figures are older than the device's.
-      if (await this.offlineGames.hasUnsent(userId, (other) => !this.offlineGames.isSameGame(other, game))) return;
+      // While other games wait, the service's figures are older than the device's. A challenge's score changes none.
+      const isOther = (entry: PendingGame) => !isScore(entry) && !this.offlineGames.isSameGame(entry, game);
+      if (await this.offlineGames.hasUnsent(userId, isOther)) return;
       await firstValueFrom(this.userStats.updateStatsFromOldSettingsApi(userId), { defaultValue: null });
     } catch (failure) {
       console.warn(`Figures not refreshed after ${gameName}: ${errorToText(failure)}`);
