@@ -127,14 +127,23 @@ describe('FamilyService', { timeout: 30_000 }, () => {
     expect((await family.getPracticeSessions()).active).toMatchObject([{ number_of_games: minutes.left }]);
   });
 
-  it('the parent gets the minutes of a past month that the device could not send', async () => {
+  it('the parent gets the minutes of a past month that the device could not send, beside those of another', async () => {
     await signIn();
     const { id } = store.user!;
     const { month, day } = family.today();
+    const api = TestBed.inject(FamilyApi);
+    await api.practiceGoalResultsSave(id, '202601', { 30: 12, 31: 2 });
+    const save = vi.spyOn(api, 'practiceGoalResultsSave');
     await storage.setItem(playKey(id, 'goalResults'), { 202601: { 31: 4 }, [month]: { [day]: 7 } });
     await family.getPracticeSessions();
-    const sent = async (of: string) => (await TestBed.inject(FamilyApi).practiceGoalResults(id, Number(of)))?.[of];
-    await vi.waitFor(async () => expect([await sent('202601'), await sent(month)]).toEqual([{ 31: 4 }, { [day]: 7 }]));
+    // A month is stored as it is sent.
+    const sent = () => save.mock.calls.map(([, of, minutes]) => [of, minutes]);
+    await vi.waitFor(() =>
+      expect(sent()).toEqual([
+        ['202601', { 30: 12, 31: 4 }],
+        [month, { [day]: 7 }],
+      ]),
+    );
     await vi.waitFor(async () =>
       expect(await storage.getItem(playKey(id, 'goalResults'))).toEqual({ [month]: { [day]: 7 } }),
     );

@@ -5,7 +5,12 @@ import type { UserSessions } from '#app/core/domain/session-record';
 import { isUnreachable } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { FamilyApi } from '#app/core/net/endpoints/family.api';
-import type { FamilyMember, PracticeGoal, PracticeGoalResults } from '#app/core/net/endpoints/family-records';
+import type {
+  DayMinutes,
+  FamilyMember,
+  PracticeGoal,
+  PracticeGoalResults,
+} from '#app/core/net/endpoints/family-records';
 import type { LegacyLoginReply, OrgRecord } from '#app/core/session/account/session-records';
 import { AuthService } from '#app/core/session/auth.service';
 import {
@@ -150,20 +155,21 @@ export class FamilyService implements FamilyPractice {
     const { month } = this.today();
     const cached = await this.ownResults();
     if (!cached) return serverResults;
-    const days = { ...serverResults?.[month] };
-    for (const [day, minutes] of Object.entries(cached[month] ?? {})) {
-      days[day] = Math.max(days[day] ?? 0, minutes ?? 0);
-    }
-    return { ...cached, ...serverResults, [month]: days };
+    return { ...cached, ...serverResults, [month]: longest(serverResults?.[month], cached[month]) };
   }
 
-  /** Sends the signed-in learner's minutes. The device forgets a past month once the service has it. */
+  /**
+   * Sends the signed-in learner's minutes. The device forgets a past month once the service has it, with what other
+   * devices have added there.
+   */
   async savePracticeGoalResults2(): Promise<void> {
     const learnerId = this.store.user?.id;
     if (!learnerId) return;
     const { month: present } = this.today();
     for (const [month, minutes] of Object.entries((await this.ownResults()) ?? {})) {
-      await this.api.practiceGoalResultsSave(learnerId, month, minutes, false);
+      const known = month === present ? null : await this.api.practiceGoalResults(learnerId, Number(month));
+      if (!this.store.isStillHere(learnerId)) return;
+      await this.api.practiceGoalResultsSave(learnerId, month, longest(known?.[month], minutes), false);
       if (month === present || !this.store.isStillHere(learnerId)) continue;
       const { [month]: _sent, ...others } = (await this.ownResults()) ?? {};
       this.play2Store.goalResults = others;
@@ -311,6 +317,13 @@ export class FamilyService implements FamilyPractice {
     if (!member.id) this.store.redirectUrl = null;
     await this.auth.userLoggedIn(copy, member.id ? null : routePaths.family.root, true);
   }
+}
+
+/** The minutes of a month's days; if both know a day, the longer time. */
+function longest(served: DayMinutes = {}, own: DayMinutes = {}): DayMinutes {
+  const days = { ...served };
+  for (const [day, minutes] of Object.entries(own)) days[day] = Math.max(days[day] ?? 0, minutes ?? 0);
+  return days;
 }
 
 /** Whether this device knows of minutes that the service doesn't have. */
