@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { AssetUrlService } from '#app/core/platform/asset-url.service';
 import { AppStore } from '#app/core/state/app.store';
-import { deleteKey, enterKey, keypadKeys } from '#app/core/state/picture-keys';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { layersOf } from '#app/kit/avatar/avatar-layers';
 import { LayerPicturesService } from '#app/kit/avatar/layer-pictures.service';
@@ -32,15 +31,12 @@ export class OfflineScreensService {
   private pictures?: HTMLImageElement[];
 
   async fetch(): Promise<void> {
-    const faces = [...keypadKeys, deleteKey, enterKey].flatMap((key) => [key.up_image, key.down_image]);
-    const pinPictures = [...faces, ...keypadKeys.map(({ image }) => image)].map((file) => `assets/pin/${file}`);
     const hubPictures = [
       `logo/${this.store.appInfo.logo.main}`,
       'play2/single-player-icon.png',
       'play2/multiplayer-icon.png',
     ].map((file) => this.assets.of(`/assets/${file}`));
-    const pictures = [...hubPictures, ...pinPictures];
-    this.icons.preload(['whale', 'password', 'menu', 'logout', 'details', 'bar-chart', 'speedo', 'coins']);
+    this.icons.preload(['menu', 'logout', 'details', 'bar-chart', 'speedo', 'coins']);
     this.icons.preload(['play_game', 'account_circle']);
     this.play.cachePrerequisiteGameData();
     await Promise.all([
@@ -56,7 +52,7 @@ export class OfflineScreensService {
       // On phones, the way back to the other members is on the child's own page.
       import('#app/settings/user-page/user-page.component'),
     ]);
-    this.pictures ??= pictures.map((src) => Object.assign(new Image(), { src }));
+    this.pictures ??= hubPictures.map((src) => Object.assign(new Image(), { src }));
     await this.fetchAvatars();
   }
 

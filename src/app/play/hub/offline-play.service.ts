@@ -1,6 +1,8 @@
 import { inject, Service } from '@angular/core';
+import { whenIdle } from '#app/core/display/frames';
 import { AssetUrlService } from '#app/core/platform/asset-url.service';
 import { AppStore } from '#app/core/state/app.store';
+import { deleteKey, enterKey, keypadKeys } from '#app/core/state/picture-keys';
 import { playKey } from '#app/core/storage/play2.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { GigApi, type UserGigSettings } from '#app/game/stats/gig.api';
@@ -16,6 +18,8 @@ const playIcons = [
   ...iconGroups.game.trim().split(/\s+/),
   ...['arrow_back', 'left-arrow', 'abacus', 'guitar-electric', 'info', 'chevron_down', 'cog', 'done', 'invalid'],
   ...['volume_on', 'volume_off', 'microphone', 'microphone_off', 'close'],
+  // for the next pupil's sign-in
+  ...['whale', 'password'],
 ];
 
 /** Code that a pupil needs to play on from the hub. */
@@ -41,6 +45,8 @@ export class OfflinePlayService {
   private readonly assets = inject(AssetUrlService);
   /** The games' pictures. They are held here so that the browser doesn't let them go. */
   private pictures: HTMLPictureElement[] = [];
+  /** The PIN pad's pictures by their files, held likewise. */
+  private readonly pinPictures = new Map<string, HTMLImageElement>();
 
   /** Fetches the games' pages, for whoever may soon play without a connection. */
   fetchPages(): void {
@@ -50,6 +56,7 @@ export class OfflinePlayService {
     for (const load of playPages) Promise.resolve(load()).catch(() => undefined);
     this.icons.preload([...playIcons, this.store.appInfo.icons['solo']]);
     if (!this.store.settings.declutter) this.loadPictures();
+    void whenIdle().then(() => this.loadPinPictures());
   }
 
   /** Fetches what this device doesn't have yet. What fails is fetched at the next opening of the hub. */
@@ -81,6 +88,19 @@ export class OfflinePlayService {
       picture.append(...sources, Object.assign(new Image(), { src: address('jpg') }));
       return picture;
     });
+  }
+
+  /** The next pupil on this device may sign in by PIN. */
+  private loadPinPictures(): void {
+    const faces = [...keypadKeys, deleteKey, enterKey].flatMap((key) => [
+      ...[key.up_image, key.down_image],
+      ...(this.store.a11yTheme ? [key.white_up_image, key.white_down_image] : []),
+    ]);
+    for (const file of [...faces, ...keypadKeys.map(({ image }) => image)]) {
+      if (this.pinPictures.has(file)) continue;
+      const onerror = () => this.pinPictures.delete(file);
+      this.pinPictures.set(file, Object.assign(new Image(), { onerror, src: `assets/pin/${file}` }));
+    }
   }
 
   formStoreKey(name: string): string {
