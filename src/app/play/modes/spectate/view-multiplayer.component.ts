@@ -64,7 +64,14 @@ export class ViewMultiplayerComponent {
     share(),
   );
   protected readonly seconds = toSignal(this.countdown$, { initialValue: 0 });
-  protected readonly rows = toSignal(this.liveStage?.users$.pipe(map(boardRows)) ?? EMPTY, { initialValue: [] });
+  /** The players. After the game the service may have forgotten it, and send an empty list: the scores stay. */
+  protected readonly rows = toSignal(
+    this.liveStage?.users$.pipe(
+      filter((players) => !!players.length || this.stage() !== 'preEnd'),
+      map(boardRows),
+    ) ?? EMPTY,
+    { initialValue: [] },
+  );
   protected readonly volume = signal(true);
   protected readonly showsInitials = signal(
     this.store.org?.chart_settings?.gameNameFormat === NameDisplayFormat.Initial,
