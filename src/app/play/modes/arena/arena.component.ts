@@ -9,7 +9,6 @@ import { PlayService } from '#app/game/engine/play.service';
 import { extraTables } from '#app/game/stats/facts/question-cache';
 import { StatsService } from '#app/game/stats/stats.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
-import { Loaded } from '#app/kit/state/loaded.component';
 import { FinalRoster } from '#app/play/modes/live/final-roster';
 import { GameResultsTableComponent } from '#app/play/modes/live/game-results-table.component';
 import { type LiveStage, takeLiveStage } from '#app/play/modes/live/stages/live-stage';
@@ -32,15 +31,13 @@ const climbEveryMs = 500;
 /** The Arena: one minute against the class, the school or the family, each on their own weakest facts. */
 @Component({
   selector: 'qlv-arena',
-  imports: [GameResultsTableComponent, Loaded, ModePageComponent],
+  imports: [GameResultsTableComponent, ModePageComponent],
   providers: [FinalRoster, ShownGame],
   template: `
     <qlv-mode-page resultsText="PLAY.gameModeTitle.arena" detailsText="COMMON.leaderboard" [users$]="users$">
-      <qlv-loaded>
-        <ng-template [of]="roster.players" let-players>
-          <qlv-game-results-table gameType="a" [players]="players" [user]="shown.results()" />
-        </ng-template>
-      </qlv-loaded>
+      @if (shown.hasEnded()) {
+        <qlv-game-results-table gameType="a" [roster]="roster.players" [user]="shown.results()" />
+      }
     </qlv-mode-page>
   `,
 })

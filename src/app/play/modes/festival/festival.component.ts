@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 import { type Observable, of } from 'rxjs';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { PlayService } from '#app/game/engine/play.service';
-import { Loaded } from '#app/kit/state/loaded.component';
 import type { Bot } from '#app/play/modes/live/bots/bots.service';
 import { PlayBotService } from '#app/play/modes/live/bots/play-bot.service';
 import { FinalRoster } from '#app/play/modes/live/final-roster';
@@ -16,7 +15,7 @@ import { routePaths } from '#app/shell/routes/route-paths';
 /** The Festival: one minute against everybody who chose the same live stage, and its bots. */
 @Component({
   selector: 'qlv-festival',
-  imports: [GameResultsTableComponent, Loaded, ModePageComponent],
+  imports: [GameResultsTableComponent, ModePageComponent],
   providers: [FinalRoster, ShownGame],
   templateUrl: './festival.component.html',
 })

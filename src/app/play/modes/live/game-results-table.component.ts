@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input } from '@angular/core';
+import { Component, computed, effect, inject, input, type ResourceRef } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { NameDisplayService } from '#app/core/domain/names/name-display.service';
@@ -11,13 +11,14 @@ import type { UserResults } from '#app/game/engine/running/running-game';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { HelpDialogDirective } from '#app/kit/dialogs/help/help-dialog.directive';
+import { Loaded } from '#app/kit/state/loaded.component';
 import type { Bot } from './bots/bots.service';
 import { type ResultEntry, resultRows } from './results-table-rows';
 
-/** The final table of a live game, with players, bots, and the pupil in any case. */
+/** The final table of a live game: the pupil and the bots at once, the other players as soon as they are known. */
 @Component({
   selector: 'qlv-game-results-table',
-  imports: [AvatarComponent, DvIconComponent, HelpDialogDirective, TranslatePipe],
+  imports: [AvatarComponent, DvIconComponent, HelpDialogDirective, Loaded, TranslatePipe],
   templateUrl: './game-results-table.component.html',
   styleUrl: './game-results-table.component.scss',
   host: { '[class.names-at-end]': 'store.isMerrowin' },
@@ -27,15 +28,16 @@ export class GameResultsTableComponent {
   private readonly nameDisplay = inject(NameDisplayService);
   private readonly translate = inject(TranslateService);
 
-  readonly players = input.required<readonly LivePlayer[]>();
+  readonly roster = input.required<ResourceRef<LivePlayer[] | undefined>>();
   readonly bots$ = input<Observable<Bot[]>>();
   readonly user = input<UserResults | null>();
   readonly gameType = input.required<LiveGameType>();
 
   private readonly bots = latest(() => this.bots$());
 
+  protected readonly players = computed(() => (this.roster().hasValue() ? this.roster().value() : undefined));
   private readonly table = computed(() => {
-    return resultRows([...this.withCurrentUser(this.players()), ...(this.bots() ?? [])], {
+    return resultRows([...this.withCurrentUser(this.players() ?? []), ...(this.bots() ?? [])], {
       ownId: this.ownId,
       realNames: this.hasRealNames(),
       isHidden: (name) => this.store.isHiddenName(name),
@@ -52,7 +54,8 @@ export class GameResultsTableComponent {
     const { wonFestiveGame$ } = inject(PlayService);
     effect(() => {
       const [first, ...others] = this.table();
-      if (this.gameType() === 'f' && first && this.isOwn(first) && others.length) wonFestiveGame$.next(true);
+      const hasWon = this.players() && first && this.isOwn(first) && others.length;
+      if (this.gameType() === 'f' && hasWon) wonFestiveGame$.next(true);
     });
   }
 
