@@ -10,16 +10,28 @@ interface GameMode {
   quilvo: string;
   merrowin: string;
   /**
-   * What ends a game: a clock, as a multiple of the edition's game length or as the pupil has "chosen"; the last of its
-   * fixed "questions"; or the "player".
+   * What ends a game: a clock, as a multiple of the edition's game length, which may be a setting of the pupil's; the
+   * last of its fixed "questions"; or the "player".
    */
-  end: number | 'chosen' | 'questions' | 'player';
+  end: number | 'garageTime' | 'questions' | 'player';
   /** What a session that a teacher sets for the mode counts. */
   counts: 'games' | 'minutes';
+  /** Whether its minutes count towards the practice goal that a family sets. */
+  practice: boolean;
+  /** When pupils have done so well in it that they may be asked to review the app; null if they never are. */
+  review: 'won' | 'faster' | 'passed' | null;
 }
 
-const check = { letter: 'c', quilvo: 'soundcheck', merrowin: 'timeTrial', end: 'questions', counts: 'games' } as const;
-const minute = { end: 1, counts: 'minutes' } as const;
+const check = {
+  letter: 'c',
+  quilvo: 'soundcheck',
+  merrowin: 'timeTrial',
+  end: 'questions',
+  counts: 'games',
+  practice: false,
+  review: null,
+} as const;
+const minute = { end: 1, counts: 'minutes', practice: false, review: null } as const;
 
 const gameModeNames = {
   garage: {
@@ -28,10 +40,20 @@ const gameModeNames = {
     letter: 'g',
     quilvo: 'garage',
     merrowin: 'practise',
-    end: 'chosen',
+    end: 'garageTime',
     counts: 'minutes',
+    practice: true,
+    review: 'passed',
   },
-  studio: { address: 'studio', text: 'studio', letter: 's', quilvo: 'studio', merrowin: 'status', ...minute },
+  studio: {
+    address: 'studio',
+    text: 'studio',
+    letter: 's',
+    quilvo: 'studio',
+    merrowin: 'status',
+    ...minute,
+    review: 'faster',
+  },
   soundcheck: { address: 'soundcheck', text: 'soundcheck', ...check },
   mtc: { address: 'mtc', text: 'mtc', ...check },
   mtcPractice: { address: 'mtcpractice', text: 'mtcPractice', ...check },
@@ -42,6 +64,7 @@ const gameModeNames = {
     quilvo: 'festival',
     merrowin: 'worldPlay',
     ...minute,
+    review: 'won',
   },
   arena: { address: 'arena', text: 'arena', letter: 'a', quilvo: 'arena', merrowin: 'schoolPlay', ...minute },
   vorlslam: {
@@ -60,6 +83,8 @@ const gameModeNames = {
     merrowin: 'skillsCheck',
     end: 5,
     counts: 'games',
+    practice: true,
+    review: null,
   },
   jamming: {
     address: 'jamming',
@@ -69,6 +94,8 @@ const gameModeNames = {
     merrowin: 'freeChoice',
     end: 'player',
     counts: 'games',
+    practice: false,
+    review: null,
   },
 } as const satisfies Record<string, GameMode>;
 

@@ -12,6 +12,13 @@ import { SettingId, SettingsService } from './settings.service';
 import { ThemePickerComponent } from './theme-picker.component';
 import { UserPrivacySettingsComponent } from './user-privacy-settings.component';
 
+type Save = (on: boolean) => void;
+/** The settings with a plain switch; the others have controls of their own. */
+type Switched = Exclude<
+  SettingId,
+  typeof SettingId.ColourScheme | typeof SettingId.TeacherGameColourScheme | typeof SettingId.AnonymiseMe
+>;
+
 /** Shows what a setting does, with the control that changes it. A change applies at once and is saved. */
 @Component({
   selector: 'qlv-user-setting-preview',
@@ -86,7 +93,7 @@ export class UserSettingPreviewComponent {
     return needsNumpad ? 'userPage.gameSettings.numpadLockedTouch' : '';
   });
 
-  protected readonly switches: Partial<Record<SettingId, (on: boolean) => void>> = {
+  protected readonly switches: Partial<Record<SettingId, Save>> = {
     [SettingId.HugeFont]: (on) => this.a11y.hugeFontToggle(on),
     [SettingId.LexieFont]: (on) => this.a11y.lexieFontToggle(on),
     [SettingId.Declutter]: (on) => this.a11y.declutterToggle(on),
@@ -105,7 +112,7 @@ export class UserSettingPreviewComponent {
     [SettingId.EnableQuestionReader]: (on) => this.a11y.enableQuestionReader(on),
     [SettingId.PlainBackground]: (on) => this.a11y.enablePlainBackground(on),
     [SettingId.AnimatedGameCountdown]: (on) => this.a11y.enableAnimatedGameCountdown(on),
-  };
+  } satisfies Record<Switched, Save>;
 
   constructor() {
     this.preloadImages();

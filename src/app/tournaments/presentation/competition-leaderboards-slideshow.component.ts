@@ -17,6 +17,7 @@ import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records'
 import { AppStore } from '#app/core/state/app.store';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
+import { defaultPlayConfig } from '#app/play/hub/data/play-config';
 import { FittextDirective } from './fittext.directive';
 import { posterOf } from '#app/tournaments/data/poster-of';
 import { slidesOf } from './slides';
@@ -53,10 +54,9 @@ export class CompetitionLeaderboardsSlideshowComponent {
     { label: 'viruSlides.startsOn', at: this.event.start },
     { label: 'viruSlides.finishesOn', at: this.event.end },
   ];
-  protected readonly modes = [
-    ['garage', 'gig', 'jamming', 'studio'],
-    ['arena', 'festival', 'soundcheck', 'vorlSlam'],
-  ];
+  protected readonly modes = [defaultPlayConfig.games.slice(0, 4), defaultPlayConfig.games.slice(4)].map((games) =>
+    games.toSorted((one, other) => one.id.localeCompare(other.id)),
+  );
   /** The third place is revealed first, the first one last. Delays are in seconds. */
   protected readonly prizes = [
     { label: 'viruSlides.firstPlace', text: this.event.slides?.prize1Text, delay: 4 },

@@ -85,7 +85,7 @@ export class DailyPlayService {
   nominalGameSeconds(slug: string): number {
     const length = this.store.appInfo.gameLength || 60;
     const end = modeOf(slug)?.end;
-    if (end === 'chosen') return length * (Number(this.store.settings.garageTime) || 1);
+    if (end === 'garageTime') return length * (Number(this.store.settings[end]) || 1);
     return typeof end === 'number' ? end * length : length;
   }
 

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, firstValueFrom, timeout } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { modeOf } from '#app/core/config/game-mode-names';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
@@ -40,12 +41,13 @@ export class AppReviewService {
     const game = this.gamesBegun;
     if (!(await uploaded)) return;
     const android = this.store.isMobileBuild && this.appInfo.deviceType === 'android';
-    if (!android || this.store.offline || !['festival', 'studio', 'garage'].includes(slug)) return;
+    const reason = modeOf(slug)?.review;
+    if (!android || this.store.offline || !reason) return;
     if (!(await this.phone.plugin('InAppReview')?.isSupported())?.supported) return;
     const { daysPlayed, atmPassed } = await answerOf(this.gameApi.appReviewStatus(slug));
     if (daysPlayed < daysBeforeAsking) return;
     const happy =
-      slug === 'festival' ? await this.hasWon() : slug === 'studio' ? this.hasRisen(previousSpeed) : atmPassed;
+      reason === 'won' ? await this.hasWon() : reason === 'faster' ? this.hasRisen(previousSpeed) : atmPassed;
     if (happy && game === this.gamesBegun) await this.launchInAppReview();
   }
 

@@ -1,12 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { namesOfMode, slugOfGame } from '#app/core/config/game-mode-names';
 import { TimeService } from '#app/core/display/time.service';
 import type { PracticeGoalResults } from '#app/core/net/endpoints/family-records';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { FAMILY_PRACTICE } from './family-practice';
 
-/** Counts the minutes of Garage games and gigs towards the practice goals of families' and tutors' learners. */
+/** Counts the minutes of some modes towards the practice goals of families' and tutors' learners. */
 @Service()
 export class PracticeGoalsService {
   private readonly store = inject(AppStore);
@@ -21,7 +22,8 @@ export class PracticeGoalsService {
   }
 
   isPracticeSessionGame(gameName: string): boolean {
-    return (this.store.isFamily || this.store.isTutor) && /^[gb]/.test(gameName);
+    const slug = slugOfGame(gameName.charAt(0));
+    return (this.store.isFamily || this.store.isTutor) && !!slug && namesOfMode(slug).practice;
   }
 
   /** Notes the present day when a game begins, since its minutes count for that day. */

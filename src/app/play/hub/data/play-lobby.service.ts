@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
+import type { GameSlug } from '#app/core/config/game-mode-names';
 import type { SessionRecord, UserSessions } from '#app/core/domain/session-record';
 import type { PracticeGoal, PracticeGoalResults } from '#app/core/net/endpoints/family-records';
 import type { StudioGameEntry } from '#app/core/session/account/session-records';
@@ -22,7 +23,7 @@ export class PlayLobbyService {
     // Games last whole minutes, so the last one counts as played once less than a minute is left.
     const isDone = goal - played < 1;
     const number_of_games = isDone ? Math.max(0, played - goal) : goal - played;
-    const session = { game_type: 'garage', number_of_games, total_games: goal } as SessionRecord;
+    const session = { game_type: 'garage' satisfies GameSlug, number_of_games, total_games: goal } as SessionRecord;
     sessions[isDone ? 'completed' : 'active'].push(session);
     return sessions;
   }
