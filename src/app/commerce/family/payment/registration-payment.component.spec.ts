@@ -5,6 +5,7 @@ import { MatIconTestingModule } from '@angular/material/icon/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { StripeCardElementChangeEvent } from '@stripe/stripe-js';
 import { environment } from '#env';
+import { AppStore } from '#app/core/state/app.store';
 import { IconService } from '#app/kit/dv/icons/icon.service';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { type PricedPlan, pricePlan, type PurchaseControls, withSeats } from '#app/commerce/family/plan/family-plan';
@@ -18,7 +19,7 @@ describe('the card step', () => {
     pricePlan({ id: 101, name: 'Family', fee_student: 10 }, { vat: 0, currency: 'GBP' }, pounds),
     3,
   );
-  const api = { key: vi.fn(), setupStripe: vi.fn(), discountCode: vi.fn() };
+  const api = { key: vi.fn(), setupStripe: vi.fn(), discountCode: vi.fn(), isSessionOver: vi.fn() };
   const confirmCardPayment = vi.fn();
   const done = vi.fn();
   const seatCount = signal(3);
@@ -115,6 +116,17 @@ describe('the card step', () => {
     answer({ paymentIntent: { id: 'pi_1' } });
     await until(() => expect(done).toHaveBeenCalledOnce());
     expect(mayGo()).toBe(true);
+  });
+
+  it('charges nobody whose session is over', async () => {
+    TestBed.inject(AppStore).isLoggedIn = true;
+    api.isSessionOver.mockResolvedValueOnce(true);
+    await pay();
+    await unlocked();
+    expect([asked(), done.mock.calls]).toEqual([[], []]);
+    confirmCardPayment.mockResolvedValue({ paymentIntent: { id: 'pi_1' } });
+    await pay();
+    await until(() => expect(done).toHaveBeenCalledOnce());
   });
 
   it('charges once when the answer to a payment is lost', async () => {

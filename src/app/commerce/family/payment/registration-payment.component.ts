@@ -1,6 +1,7 @@
 import {
   Component,
   computed,
+  DestroyRef,
   effect,
   type ElementRef,
   inject,
@@ -75,6 +76,7 @@ class CardRefusal extends Error {
 })
 export class RegistrationPaymentComponent {
   private readonly api = inject(FamilySubscriptionApi);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly language = inject(LanguageService);
   private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
@@ -153,14 +155,20 @@ export class RegistrationPaymentComponent {
       const plan = Purchase.value.plan!;
       Purchase.controls.plan.setValue({ ...plan, discountedTotal: this.amount().toFixed(2), discountcode: typed });
       this.form().setControl('Discount', new FormControl(discount, { nonNullable: true }));
-      if (this.amount() > 0 && !this.paymentComplete()) await holdPage(() => this.charge());
+      if (this.amount() > 0 && !this.paymentComplete()) {
+        // A page may stay open overnight. Without a session, the year that is paid for could not be ordered.
+        if (this.store.isLoggedIn && (await this.api.isSessionOver())) return;
+        if (this.destroyRef.destroyed) return;
+        this.charging.set(true);
+        await holdPage(() => this.charge()).finally(() => this.charging.set(false));
+      }
       this.done.emit();
     },
     { inline: true },
   );
 
   /** True while the card is charged. What is paid for follows only if the page stays until then. */
-  readonly charging = this.register.busy;
+  readonly charging = signal(false);
 
   /** What the buyer reads below the card: the latest message of the card's field or of the last attempt to pay. */
   protected readonly cardError = linkedSignal<[StripeCardElementChangeEvent | null, ActionFailure | null], string>({

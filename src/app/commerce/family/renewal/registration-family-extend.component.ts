@@ -52,7 +52,7 @@ export class RegistrationFamilyExtendComponent {
   protected readonly loaded = resource({
     params: () => this.store.org?.id,
     loader: async ({ params: orgId }) => {
-      this.renewal.begin(orgId);
+      await this.renewal.begin(orgId);
       const [countryVats, current] = await Promise.all([
         this.api.countries(),
         this.purchaseService.getFamilySubscription(orgId),

@@ -8,6 +8,7 @@ import { escapeMarkup } from '#app/core/display/escape-markup';
 import { asText } from '#app/core/display/wording';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AppStore } from '#app/core/state/app.store';
+import { StorageService } from '#app/core/storage/storage.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { PurchaseService } from '#app/commerce/family/basket/purchase.service';
@@ -17,6 +18,16 @@ import type { PurchaseForm } from '#app/commerce/family/plan/family-plan';
 import { PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
 import { billingPathFor } from '#app/commerce/seats/seat-purchase-redirects';
 import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-subscription.api';
+
+/** Begins the key under which a renewal waits that is paid for. The id of the organisation ends it. */
+const PAID_KEY = 'paid_renewal_';
+
+interface Renewal {
+  /** The filled-in form; its `StripeTokenV2` names the payment. */
+  form: { StripeTokenV2?: string; Purchase?: unknown };
+  /** The plan's last day before the renewal; missing if nobody could tell. Another one tells that the plan is renewed. */
+  lastDay?: string | null;
+}
 
 const dateFormat = 'DD-MM-YYYY';
 const renewalDays = 365;
@@ -35,31 +46,63 @@ export class RenewalService {
   private readonly message = inject(MessageService);
   private readonly plans = inject(PurchaseService);
   private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
   private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
 
   /** Address that the card provider calls once the card is charged. */
   readonly endpointAfterPayment = `${inject(AppInfoService).config.qlvoAPI}/apiV3/a/e/Subscription/f/extendFamily`;
 
-  /** The plan's last day as the form has found it. After a lost answer, another one tells that the plan is renewed. */
-  private lastDayBefore?: Promise<string | null | undefined>;
+  /** The plan's last day, as soon as the form has found it. */
+  private lastDayBefore?: string | null;
 
   get billingPath(): string {
     return billingPathFor(this.store.isTutor ? PurchaseOrgType.TUTOR : PurchaseOrgType.FAMILY);
   }
 
-  /** Notes the plan's last day while the form opens, so that after the payment nothing keeps the order waiting. */
-  begin(orgId?: number): void {
-    this.lastDayBefore = this.lastDay(orgId);
-    this.lastDayBefore.catch(() => undefined);
+  /**
+   * Notes the plan's last day while the form opens, so that after the payment nothing keeps the order waiting. A renewal
+   * that is paid for and never reached the service, because the session was over, goes out now. Rejects if it must wait
+   * further: the form would have it paid for twice.
+   */
+  async begin(orgId?: number): Promise<void> {
+    this.lastDayBefore = undefined;
+    this.lastDay(orgId).then(
+      (lastDay) => (this.lastDayBefore = lastDay),
+      () => undefined,
+    );
+    const key = PAID_KEY + orgId;
+    const paid = await this.storage.getJson<Renewal>(key).catch(() => null);
+    if (!paid) return;
+    await this.send(paid);
+    if (await this.storage.getItem(key)) throw new Error('The service has not taken the renewal that is paid for');
   }
 
   /** Renews the plan and leads to the billing page. If that fails, it tells the user why and gives the same text. */
-  async renew(form: PurchaseForm): Promise<string> {
+  renew(form: PurchaseForm): Promise<string> {
+    return this.send({ form: form.getRawValue(), lastDay: this.lastDayBefore });
+  }
+
+  private async send(renewal: Renewal): Promise<string> {
     const { id } = this.store.org!;
-    const send = () => this.api.extendFamily(id, form.getRawValue());
-    const find = async () => ((await this.lastDay(id)) === (await this.lastDayBefore) ? undefined : { success: true });
-    const reply = await holdPage(() => despiteLostAnswer(send, find)).catch((error: unknown) => {
+    const { form, lastDay } = renewal;
+    const key = PAID_KEY + id;
+    if (form.StripeTokenV2) void this.storage.storeJsonAtOnce(key, renewal).catch(() => undefined);
+    const find = async (): Promise<{ success: boolean; errors?: unknown } | undefined> => {
+      if (lastDay === undefined) throw new Error('Nobody knows when the plan ended before');
+      return (await this.lastDay(id)) === lastDay ? undefined : { success: true };
+    };
+    const extend = async () => {
+      const reply = await this.api.extendFamily(id, form);
+      // The card provider tells the service of the payment too, which can be used once.
+      return reply.success ? reply : ((await find().catch(() => undefined)) ?? reply);
+    };
+    const order = async () => {
+      const reply = await despiteLostAnswer(extend, find);
+      await this.storage.removeItem(key).catch(() => undefined);
+      return reply;
+    };
+    const reply = await holdPage(order).catch((error: unknown) => {
       console.warn('A plan was not renewed:', errorToText(error));
       return { success: false, errors: requestFailure(error) };
     });
@@ -82,7 +125,7 @@ export class RenewalService {
     return asText(this.translate, reason);
   }
 
-  private async lastDay(orgId?: number): Promise<string | null | undefined> {
-    return (await this.plans.getFamilySubscription(orgId))?.expiry_date;
+  private async lastDay(orgId?: number): Promise<string | null> {
+    return (await this.plans.getFamilySubscription(orgId))?.expiry_date ?? null;
   }
 }

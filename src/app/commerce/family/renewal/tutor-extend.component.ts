@@ -67,7 +67,7 @@ export class TutorExtendComponent {
   protected readonly loaded = resource({
     params: () => this.store.org?.id,
     loader: async ({ params: orgId }) => {
-      this.renewal.begin(orgId);
+      await this.renewal.begin(orgId);
       const [countryVats, seatCosts] = await Promise.all([this.api.countries(), this.api.tutorSeatCosts(orgId)]);
       const country = countryVats[this.store.org?.country ?? ''];
       const { dailyCostPerSeat: costs, billing, error } = seatCosts;

@@ -96,6 +96,11 @@ export class FamilySubscriptionApi {
     return answerOf(this.qlvoApi.dvPugsPost<{ clientSecret: string }>('once', setup, 'stripeSetup'));
   }
 
+  /** Asks before a card is charged for somebody with an account. If the session is over, the user is told and led out. */
+  isSessionOver(): Promise<boolean> {
+    return this.qlvoApi.endIfOver();
+  }
+
   currencies(): Promise<SubscriptionCurrency[]> {
     return this.legacy('read', 'currencies');
   }
