@@ -8,14 +8,23 @@ import { CardComponent } from '#app/kit/cards/card.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
 import { action } from '#app/kit/state/action';
-import { hasSameContent } from '#app/kit/state/same-content';
 import { AdminSwitchUserDetailsComponent } from './admin-switch-user-details.component';
 
 type Id = number | null;
 
-/** The details that are written into an account come with the id of the other one. */
-const hasSameDetails = (one: SwitchUserRecord, other: SwitchUserRecord): boolean =>
-  hasSameContent({ ...one, id: 0 }, { ...other, id: 0 });
+/** What the page shows of both accounts. Their other fields may change by themselves, as the time of a login does. */
+const shownOf = (...users: SwitchUserRecord[]): string =>
+  users
+    .flatMap((user) => [
+      user.wondeId,
+      user.firstName,
+      user.lastName,
+      user.username,
+      user.yearGroup,
+      user.maths?.name,
+      user.pastoral?.name,
+    ])
+    .join('\n');
 
 /**
  * Exchanges the details of two people who have used each other's accounts by mistake. The accounts keep their user
@@ -109,8 +118,9 @@ export class AdminSwitchUsersComponent {
    */
   private async isSwitched(): Promise<boolean> {
     const { user1, user2 } = await this.userApi.getSwitchUserInfo(this.userId1()!, this.userId2()!);
-    if (hasSameDetails(user1, this.updatedUser1()!) && hasSameDetails(user2, this.updatedUser2()!)) return true;
-    if (hasSameContent({ user1, user2 }, this.existing())) return false;
+    const present = shownOf(user1, user2);
+    if (present === shownOf(this.existing()!.user1, this.existing()!.user2)) return false;
+    if (present === shownOf(this.updatedUser1()!, this.updatedUser2()!)) return true;
     this.show({ user1, user2 });
     throw new Error('A colleague has changed these accounts meanwhile. Check their new details, then press again.');
   }
