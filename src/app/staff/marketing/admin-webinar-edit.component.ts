@@ -55,7 +55,9 @@ export class AdminWebinarEditComponent {
     const id = this.data.webinar?.id;
     this.form.disable();
     try {
-      const before = await this.api.listCodes();
+      const before = await this.api.listCodes().catch((cause: unknown) => {
+        throw new Error('The code was not saved.', { cause });
+      });
       const latest = before.find((code) => code.id === id);
       if (latest) takeLatest(this.form, latest);
       const typed = this.form.getRawValue();
@@ -63,7 +65,7 @@ export class AdminWebinarEditComponent {
       this.data.saved();
       this.dialog.close(true);
     } catch (failure) {
-      // A message from the service itself has been shown already.
+      // The service's own words about a save have been shown already; those about the list come as a cause, and haven't.
       if (!serverText(failure)) window.alert(failureText(failure) ?? 'The code was not saved.');
     } finally {
       this.form.enable();
