@@ -11,7 +11,6 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
   selector: 'qlv-cogwick-toolbar',
   imports: [DvIconComponent, TranslatePipe],
   template: `
-    <div class="place"></div>
     <div class="bar" [class.striped]="!subscription()">
       @if (subscription()) {
         <a [href]="site"><img src="/assets/logo/cogwick-logo-flat.svg" alt="" /></a>

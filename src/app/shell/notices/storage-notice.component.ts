@@ -35,9 +35,6 @@ import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
       // Not a margin: it would push the page's ground down with it.
       padding: var(--space-3);
     }
-    :host(.below-fixed-bar) dv-alert {
-      margin-block: var(--toolbar-height) calc(-1 * var(--toolbar-height));
-    }
   `,
 })
 export class StorageNoticeComponent {
