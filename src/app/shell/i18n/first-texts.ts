@@ -1,4 +1,4 @@
-import { closeDialog, login, logout, menusAndMessages, tryAgain } from '#texts/COMMON.json';
+import { closeDialog, loading, login, logout, menusAndMessages, tryAgain } from '#texts/COMMON.json';
 import HOME from '#texts/HOME.json';
 import { displayOptions, register } from '#texts/LOGIN.json';
 import {
@@ -17,7 +17,7 @@ import waitingSession from '#texts/waitingSession.json';
 
 /** Texts of the start page, which shows before all others are there. None may need the compiler: see `IcuParser`. */
 export const firstTexts = {
-  COMMON: { closeDialog, login, logout, menusAndMessages, tryAgain },
+  COMMON: { closeDialog, loading, login, logout, menusAndMessages, tryAgain },
   HOME,
   LOGIN: { displayOptions, register },
   MENU: {

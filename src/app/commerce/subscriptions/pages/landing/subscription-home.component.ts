@@ -12,7 +12,7 @@ import { SubscriptionHomeTrialDialogComponent } from './subscription-home-trial-
   selector: 'qlv-subscription-home',
   imports: [AutofocusDirective, RouterLink, SplashComponent, TranslatePipe],
   template: `
-    <qlv-splash toolbar customBack [title]="'COMMON.register' | translate" align="justify-center" (back)="goBack()">
+    <qlv-splash toolbar customBack title="register" align="justify-center" (back)="goBack()">
       <h1 class="sr-only">{{ 'COMMON.register' | translate }}</h1>
       <div class="choices">
         @if (stage() === 'start') {

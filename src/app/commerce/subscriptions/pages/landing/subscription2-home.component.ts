@@ -12,14 +12,7 @@ import { leadPhoneAppToFamilies } from './lead-phone-app-to-families';
 @Component({
   imports: [AutofocusDirective, RouterLink, SplashComponent, TranslatePipe],
   template: `
-    <qlv-splash
-      toolbar
-      customBack
-      [title]="'COMMON.register' | translate"
-      align="justify-center"
-      customBgClass="a"
-      (back)="goBack()"
-    >
+    <qlv-splash toolbar customBack title="register" align="justify-center" customBgClass="a" (back)="goBack()">
       <h1 class="sr-only">{{ 'COMMON.register' | translate }}</h1>
       <div class="choices">
         <a qlvAutofocus routerLink="school">{{ 'COMMON.school' | translate }}</a>
