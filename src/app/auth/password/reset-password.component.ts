@@ -125,7 +125,7 @@ export class ResetPasswordComponent {
       }
     }
     await this.router.navigateByUrl('/auth/reset-password');
-    await this.notices.alert({ title: { key: 'LOGIN.error.linkExpired' }, message: { key: 'LOGIN.reset.expired' } });
+    await this.notices.alert({ title: { key: 'LOGIN.error.linkExpired' }, message: { key: 'LOGIN.reset.linkOver' } });
     return null;
   }
 

@@ -282,7 +282,7 @@ export class Auth3Service extends SessionAccess {
     this.attempts++;
     this.latestSignIn = answer;
     const summary = await answer;
-    if (this.latestSignIn !== answer) throw refusal('LOGIN.error.sessionFailed');
+    if (this.latestSignIn !== answer) throw refusal('LOGIN.error.accountNotOpened');
     return summary;
   }
 
@@ -301,9 +301,9 @@ export class Auth3Service extends SessionAccess {
       isIn = await this.processLoginSuccess(summary, service);
     } catch (error) {
       this.reports.captureCritical(error, { tags: { startup_stage: 'sign_in', app_platform: this.appInfo.appType } });
-      throw refusal('LOGIN.error.sessionFailed');
+      throw refusal('LOGIN.error.accountNotOpened');
     }
-    if (!isIn) throw refusal('LOGIN.error.sessionFailed');
+    if (!isIn) throw refusal('LOGIN.error.accountNotOpened');
   }
 
   private setUpPupil(summary: LoginSummary, summaryFromCache: boolean): void {

@@ -133,7 +133,7 @@ describe('signing in', () => {
 
   it('leaves no session when the account cannot be opened after the server has let its owner in', async () => {
     host.routeAfterAuth.mockRejectedValueOnce(new Error('no such page'));
-    await expect(pupil()).rejects.toMatchObject({ error: { general: 'LOGIN.error.sessionFailed' } });
+    await expect(pupil()).rejects.toMatchObject({ error: { general: 'LOGIN.error.accountNotOpened' } });
     expect(store).toMatchObject({ isLoggedIn: false, user: null });
     expect(await TestBed.inject(JwtService).getJwt()).toBeNull();
   });
@@ -209,7 +209,7 @@ describe('signing in', () => {
       await newcomers[0];
       return answer;
     });
-    const late = expect(pupil()).rejects.toMatchObject({ error: { general: 'LOGIN.error.sessionFailed' } });
+    const late = expect(pupil()).rejects.toMatchObject({ error: { general: 'LOGIN.error.accountNotOpened' } });
     newcomers.push(pupil('1234', 'otto.finch'));
     await late;
     expect(store.user?.username).toBe('otto.finch');

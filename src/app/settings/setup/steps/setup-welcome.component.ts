@@ -8,7 +8,7 @@ import { AppStore } from '#app/core/state/app.store';
   imports: [TranslatePipe],
   template: `
     <h1>{{ 'setupPage.welcome' | translate: { appName } }}</h1>
-    <p class="bubble" [innerHTML]="'setupPage.coach' | translate"></p>
+    <p class="bubble" [innerHTML]="'setupPage.yourCoach' | translate"></p>
   `,
   styles: `
     :host {

@@ -94,7 +94,7 @@ export class Viru2LeaderboardComponent {
     const count = Number(this.totalResultCount() ?? shown);
     const isTop = shown !== count && !this.leaderboardSettings().onlyMySchool;
     const words = { shown, total: this.locale.format(count), type: this.activeLeaderboard().type };
-    return this.translate.instant(isTop ? 'viruBoards.topResults' : 'viruBoards.allResults', words);
+    return this.translate.instant(isTop ? 'viruBoards.topOfType' : 'viruBoards.allOfType', words);
   });
   protected readonly scoreTitle = computed(() => {
     const ranking = this.translate.instant('viruBoards.ranking', { rankBy: this.leaderboardSettings().rankBy });

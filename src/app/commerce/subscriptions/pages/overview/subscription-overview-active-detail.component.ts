@@ -20,7 +20,7 @@ import type { OrgSubscriptionRow } from '#app/core/session/account/org-products'
       } @else {
         <p class="held">
           {{ 'subscriptionOverview.startsIn' | translate }}
-          {{ 'subscriptionOverview.days' | translate: { count: row.startDate | qlvDate: 'daysDiff' } }}
+          {{ 'subscriptionOverview.dayCount' | translate: { count: row.startDate | qlvDate: 'daysDiff' } }}
         </p>
         <p>{{ 'subscriptionOverview.startsOn' | translate }} {{ row.startDate | qlvDate: 'datetime2' }}</p>
       }
@@ -43,7 +43,7 @@ import type { OrgSubscriptionRow } from '#app/core/session/account/org-products'
             } @else {
               <span>
                 {{ 'subscriptionOverview.startsIn' | translate }}
-                {{ 'subscriptionOverview.days' | translate: { count: boltOn.startDate | qlvDate: 'daysDiff' } }}
+                {{ 'subscriptionOverview.dayCount' | translate: { count: boltOn.startDate | qlvDate: 'daysDiff' } }}
               </span>
             }
           </p>

@@ -100,7 +100,7 @@ export class UserApi {
     return this.dvApi.call(user.id ? 'set' : 'once', 'POST', `school/${orgId}/teacher`, {
       body: user,
       legacy: { namespace: 'Teacher', func: 'edit', payload: { user, orgId } },
-      ...textsAbout(user, 'serviceMessage.editTeacher', 'serviceMessage.editTeacherError'),
+      ...textsAbout(user, 'serviceMessage.editTeacher', 'serviceMessage.teacherNotUpdated'),
     });
   }
 
