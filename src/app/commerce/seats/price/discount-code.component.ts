@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { afterNextRender, Component, ElementRef, inject, Injector, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -49,17 +49,15 @@ import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.
         <dv-link display="inline" [text]="'COMMON.cancel' | translate" (onClick)="collapse()" />
       </form>
     } @else {
-      <dv-link
-        display="inline"
-        [text]="'seatPurchase.discountCode.question' | translate"
-        (onClick)="expanded.set(true)"
-      />
+      <dv-link display="inline" [text]="'seatPurchase.discountCode.question' | translate" (onClick)="expand()" />
     }
   `,
   host: { class: 'cluster' },
 })
 export class DiscountCodeComponent {
   private readonly purchase = inject(SeatPurchaseService);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
 
   readonly appliedCode = input<string>();
 
@@ -74,6 +72,11 @@ export class DiscountCodeComponent {
   onCodeChange(text: string): void {
     this.codeInput.set(text.toUpperCase());
     this.error.set(null);
+  }
+
+  protected expand(): void {
+    this.expanded.set(true);
+    afterNextRender(() => this.host.querySelector('input')?.focus(), { injector: this.injector });
   }
 
   collapse(): void {
