@@ -1,6 +1,7 @@
 import { inject, Injector, type InjectAsyncOptions, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { hasOpenOutcome } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { injectAsync } from '#app/core/platform/inject-async';
 import { isMissingCode } from '#app/core/platform/missing-code';
@@ -45,10 +46,11 @@ export class NoticesService {
 
   /**
    * Shows an alert about an error. The error may pass through several hands, also as the cause of another one: only the
-   * first alert about it is shown.
+   * first alert about it is shown. Whatever the text, it says so where nobody knows whether the change was made.
    */
   async failure(error: unknown, text: Notice): Promise<void> {
-    if (!this.noteTold(error)) await this.alert(text);
+    const message = hasOpenOutcome(error) ? { key: 'failure.notKnown' } : text.message;
+    if (!this.noteTold(error)) await this.alert({ ...text, message });
   }
 
   /** Notes that the user knows of an error, about which no alert is shown any more. True if they did before. */

@@ -16,3 +16,7 @@ export async function groupsOf(
   if (!made?.length) throw new Error('Failed to create default trust group');
   return api.groupList(userId, orgId);
 }
+
+/** Whether all these schools belong to the group or are invited to it. */
+export const hasSchools = ({ orgs }: ViruGroup, orgIds: readonly number[]): boolean =>
+  orgIds.every((id) => orgs.some((school) => school.id === id));

@@ -4,7 +4,9 @@ import type { ViruGroup } from '#app/core/net/endpoints/tournament/viru-records'
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { action } from '#app/kit/state/action';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { injectActor } from './actor';
+import { groupsOf, hasSchools } from './groups-of';
 import { type ChosenSchool, SchoolPickerComponent } from './school-picker.component';
 
 /** Invites further schools to a group. */
@@ -32,7 +34,11 @@ export class ViruGroupAddSchoolsComponent {
   protected readonly schoolsToAdd = signal<readonly ChosenSchool[]>([]);
   protected readonly invite = action(async () => {
     const orgIds = this.schoolsToAdd().map(({ id }) => id);
-    await this.api.groupEdit(this.actor.userId, this.actor.orgId, { id: this.group().id, name: null, orgIds });
+    const { id } = this.group();
+    await despiteLostAnswer<unknown>(
+      () => this.api.groupEdit(this.actor.userId, this.actor.orgId, { id, name: null, orgIds }),
+      async () => (await groupsOf(this.api, this.actor)).find((group) => group.id === id && hasSchools(group, orgIds)),
+    );
     this.schoolsToAdd.update((schools) => schools.filter(({ id }) => !orgIds.includes(id)));
     this.submitted.emit(true);
   });

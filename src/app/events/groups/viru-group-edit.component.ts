@@ -10,7 +10,7 @@ import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.componen
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { injectActor } from './actor';
-import { groupsOf } from './groups-of';
+import { groupsOf, hasSchools } from './groups-of';
 import { type ChosenSchool, chosenSchool, SchoolPickerComponent } from './school-picker.component';
 
 /** Makes a group of schools or, if its data has an id, changes one. Closes with true once the group is saved. */
@@ -102,9 +102,7 @@ export class ViruGroupEditComponent {
       await despiteLostAnswer<unknown>(
         () => this.api.groupEdit(userId, orgId, { id: this.data.id, name, orgIds }),
         async () =>
-          (await groupsOf(this.api, this.actor)).find(
-            (group) => group.name === name && orgIds.every((id) => group.orgs.some((school) => school.id === id)),
-          ),
+          (await groupsOf(this.api, this.actor)).find((group) => group.name === name && hasSchools(group, orgIds)),
       ).finally(() => (this.dialog.disableClose = false));
       this.dialog.close(true);
     },

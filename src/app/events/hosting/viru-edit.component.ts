@@ -41,11 +41,9 @@ import {
   tournamentChoices,
 } from './tournament-form';
 
-/**
- * Finds a new tournament that was saved although the answer was lost. Changes of an old one can simply be sent again.
- */
+/** Finds a new tournament that was saved although the answer was lost. */
 const isMadeOf = ({ name, start, end }: ViruListEntry, request: ReturnType<typeof requestOf>) =>
-  !('id' in request) && name === request.name && start === request.start && end === request.end;
+  name === request.name && start === request.start && end === request.end;
 
 const reasons = [
   ['from_past_date', 'start', 'viruEdit.fromPastDate'],
@@ -156,10 +154,10 @@ export class ViruEditComponent {
       const values = form.getRawValue();
       const request = requestOf(values, data);
       const { userId, orgId } = this.actor;
-      await despiteLostAnswer<unknown>(
-        () => answerOf(this.api.competitionEdit(userId, orgId, request)),
-        async () => (await this.groupApi.competitionList(orgId, false)).find((entry) => isMadeOf(entry, request)),
-      );
+      const send = () => answerOf(this.api.competitionEdit(userId, orgId, request));
+      const find = async () =>
+        (await this.groupApi.competitionList(orgId, false)).find((entry) => isMadeOf(entry, request));
+      await (data.id ? send() : despiteLostAnswer<unknown>(send, find));
       this.saved = values;
       form.markAsPristine();
       this.message.success({ key: 'viruEdit.saved' });

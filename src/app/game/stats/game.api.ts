@@ -535,7 +535,7 @@ export class GameApi {
   }
 
   viruRecalc(viruId: number): Observable<unknown> {
-    return this.post('set', 'viruRecalc', { viruId });
+    return this.post('once', 'viruRecalc', { viruId });
   }
 }
 

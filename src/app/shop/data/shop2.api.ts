@@ -45,12 +45,13 @@ export class Shop2Api {
     return this.nest.post('once', `avatar/shop/buy/prop/${id}`, {}, undefined, { silent: true });
   }
 
+  /** Like `remove`, it isn't repeated by itself: another item may have been put on meanwhile, which it would take off. */
   equip(ids: readonly number[]): Promise<EquipResult> {
-    return this.nest.patch('set', `avatar/prop/${ids.join(',')}`, {});
+    return this.nest.patch('once', `avatar/prop/${ids.join(',')}`, {});
   }
 
   remove(id: number): Promise<EquipResult> {
-    return this.nest.delete('set', `avatar/prop/${id}`);
+    return this.nest.delete('once', `avatar/prop/${id}`);
   }
 
   avatarRefund(rows: readonly PurchaseRow[], orgId: number | string, refunderId: number | string): Promise<unknown> {

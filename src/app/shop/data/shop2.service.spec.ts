@@ -99,16 +99,21 @@ describe('Shop2Service', () => {
     expect([shop.shopInfo$.value, shop.avatar$.value]).toEqual([null, null]);
   });
 
-  it('opens and dresses again although an answer never comes', async () => {
-    const { api, service } = await openShop();
+  it('opens and dresses again although an answer takes too long, and leaves it so when that one is lost', async () => {
+    const { api, service, shop } = await openShop();
     vi.useFakeTimers();
-    api.equip.mockReturnValueOnce(new Promise(() => undefined)).mockResolvedValueOnce(wearing(2));
-    void service.equip(cap);
+    let lose!: (failure: object) => void;
+    api.equip.mockReturnValueOnce(new Promise((_, reject) => (lose = reject))).mockResolvedValueOnce(wearing(2));
+    const first = service.equip(cap);
     const next = Promise.all([service.equip(wig), service.initData()]);
     await vi.advanceTimersByTimeAsync(20_000);
     vi.useRealTimers();
+    api.shopInfo.mockResolvedValue({ ...info, ...wearing(2) });
     await next;
+    lose({ status: 0 });
+    await first;
     expect(api.equip).toHaveBeenCalledTimes(2);
+    expect(shop.avatar$.value).toBe('avatar_2.png');
   });
 
   it('buys nothing for the next user of the device', async () => {

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { hasLostAnswer } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
@@ -70,6 +71,7 @@ export class Shop2Service {
   private lastChange: Promise<unknown> = Promise.resolve();
   private readonly purchases = new Map<number, Promise<true>>();
   private lastLoad = 0;
+  private lastDressing = 0;
 
   /** The promotions that are running for this school. */
   get enabledGroups(): ShopPromoBanner[] {
@@ -219,11 +221,16 @@ export class Shop2Service {
     this.noteCoins(booked.finance);
   }
 
+  /** Dresses once more if the answer was lost, unless a newer change is on its way, which that would undo. */
   private dress(request: () => Promise<EquipResult>): Promise<void> {
     const userId = this.store.user?.id;
     return this.inTurn(async () => {
       if (!this.store.isStillHere(userId)) return;
-      const result = await request();
+      const dressing = ++this.lastDressing;
+      const result = await request().catch((failure: unknown) => {
+        if (!hasLostAnswer(failure) || !this.store.isStillHere(userId)) throw failure;
+        return dressing === this.lastDressing ? request() : this.api.shopInfo();
+      });
       if (this.store.isStillHere(userId)) this.equipmentChanged(result);
     });
   }

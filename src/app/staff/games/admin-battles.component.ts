@@ -10,6 +10,7 @@ import { betweenIds } from '#app/kit/fields/between-ids';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { action, type Action } from '#app/kit/state/action';
 import { alertedAction } from '#app/staff/shown/alerted-action';
+import { injectOpenOutcomeText } from '#app/staff/shown/open-outcome';
 import { SubmitRowComponent } from '#app/staff/shown/submit-row.component';
 
 const noIds = 'No valid IDs found. Please enter comma-separated numbers.';
@@ -76,6 +77,7 @@ export class AdminBattlesComponent {
   private readonly competitionApi = inject(CompetitionApi);
   private readonly adminApi = inject(AdminApi);
   private readonly snackBar = inject(MatSnackBar);
+  private readonly notKnown = injectOpenOutcomeText();
 
   protected readonly bulkUpdateName = signal('');
   protected readonly bulkUpdateIds = signal('');
@@ -120,7 +122,7 @@ export class AdminBattlesComponent {
         this.say(`Done. Fixed: ${fixed}, Skipped: ${skipped}, Errors: ${errors}`, 8000);
         this.fixDstIds.set('');
       } catch (failure) {
-        this.say(failureText(failure) ?? 'Failed to fix DST entities');
+        this.say(this.notKnown(failure) ?? failureText(failure) ?? 'Failed to fix DST entities');
         throw failure;
       }
     },

@@ -1,16 +1,18 @@
 import { action, type Action } from '#app/kit/state/action';
+import { injectOpenOutcomeText } from './open-outcome';
 
 /** Makes an action that shows its failure in the browser's own alert, as the staff's tools do. */
 export function alertedAction<Args extends unknown[]>(
   work: (...args: Args) => Promise<unknown>,
   textOf: (failure: unknown) => string,
 ): Action<Args> {
+  const notKnown = injectOpenOutcomeText();
   return action(
     async (...args: Args) => {
       try {
         await work(...args);
       } catch (failure) {
-        alert(textOf(failure));
+        alert(notKnown(failure) ?? textOf(failure));
         throw failure;
       }
     },

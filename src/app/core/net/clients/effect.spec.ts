@@ -59,3 +59,35 @@ it.each<Case>([
     expect(outcome).toEqual([ends]);
   },
 );
+
+/** Two changes are under way, and the answer to the older one is lost once the newer one has been made. */
+it.each<{ what: string; older: [string, unknown]; newer: [string, unknown]; isRepeated: boolean }>([
+  { what: 'the same setting', older: ['/me', { theme: 'blue' }], newer: ['/me', { theme: 'pink' }], isRepeated: false },
+  { what: 'another setting', older: ['/me', { theme: 'blue' }], newer: ['/me', { music: true }], isRepeated: true },
+  { what: 'another page', older: ['/me/7', { music: true }], newer: ['/me/8', { music: true }], isRepeated: true },
+  {
+    what: 'other pupils',
+    older: ['/users', { userIds: [7], on: true }],
+    newer: ['/users', { userIds: [8], on: false }],
+    isRepeated: true,
+  },
+  { what: 'another legacy change', older: ['/f/set', '{"id":7}'], newer: ['/f/set', '{"id":8}'], isRepeated: true },
+])('repeats a change after one to $what: $isRepeated', ({ older, newer, isRepeated }) => {
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(withInterceptors([lostAnswerInterceptor])), provideHttpClientTesting()],
+  });
+  const http = TestBed.inject(HttpTestingController);
+  const ended = vi.fn();
+  for (const [address, body] of [older, newer]) {
+    TestBed.inject(HttpClient)
+      .post(address, body, { context: withEffect('set') })
+      .subscribe(ended);
+  }
+  const [first, second] = http.match(() => true);
+  second!.flush({});
+  first!.error(new ProgressEvent('error'));
+  const repeated = http.match(() => true);
+  expect(repeated.map(({ request }) => request.body)).toEqual(isRepeated ? [older[1]] : []);
+  repeated[0]?.flush({});
+  expect(ended).toHaveBeenCalledTimes(2);
+});

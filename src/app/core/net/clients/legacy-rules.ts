@@ -16,7 +16,8 @@
  * A failed call
  * - shows its error text, once, and rejects. So whoever saves something always hears about it.
  * - completes empty when it has no error text and the device is offline (on phones: no connection), unless its
- *   caller has offline data and needs to know. Whoever awaits one value gives a default.
+ *   caller has offline data and needs to know, or the service may have made the change all the same. Whoever awaits one
+ *   value gives a default.
  *
  * A finished game
  * - is on the device before it is sent, and leaves it when the server has answered. If the call fails, whatever

@@ -1,4 +1,4 @@
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -8,6 +8,7 @@ import { StorageService } from '#app/core/storage/storage.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { NoAnswerError } from './answer-of';
 import { DvApi } from './dv.api';
+import { type Effect, lostAnswerInterceptor } from './effect';
 import { JwtService } from './jwt.service';
 import { QlvoApi } from './qlvo.api';
 
@@ -25,7 +26,7 @@ describe('the legacy client', () => {
     vi.spyOn(console, 'warn').mockReturnValue();
     TestBed.configureTestingModule({
       providers: [
-        provideHttpClient(),
+        provideHttpClient(withInterceptors([lostAnswerInterceptor])),
         provideHttpClientTesting(),
         provideTranslateService(),
         { provide: MessageService, useValue: message },
@@ -87,18 +88,34 @@ describe('the legacy client', () => {
     expect([followed, logout.mock.calls]).toEqual([['done'], []]);
   });
 
-  it.each([
+  it.each<{
+    what: string;
+    status: number;
+    effect?: Effect;
+    phone?: boolean;
+    offline?: boolean;
+    text?: typeof text;
+    course: unknown[];
+    label?: string | null;
+  }>([
     { what: 'no connection in a browser', status: 0, course: ['failed', 0], label: 'offline' },
     { what: 'no connection on a phone', status: 0, phone: true, course: ['done'], label: 'offline' },
     { what: 'no connection on a phone, when saving', status: 0, phone: true, text, course: ['failed', 0] },
+    {
+      what: 'a line that breaks on a phone, when adding',
+      status: 0,
+      effect: 'once',
+      phone: true,
+      course: ['failed', 0],
+    },
     { what: 'offline, when saving', status: 0, offline: true, text, course: ['failed', 0] },
     { what: 'offline', status: 503, offline: true, course: ['done'], label: 'offline' },
     { what: 'a failing server', status: 503, course: ['failed', 503], label: null },
     { what: 'a refusal', status: 404, text, course: ['failed', 404], label: 'error' },
-  ])('ends after $what', async ({ status, phone, offline, text, course, label }) => {
+  ])('ends after $what', async ({ status, effect = 'read', phone, offline, text, course, label }) => {
     store.isMobileBuild = !!phone;
     store.offline = !!offline;
-    const followed = follow(api.post('read', {}, 'Time', 'now', text));
+    const followed = follow(api.post(effect, {}, 'Time', 'now', text));
     answer(status);
     await vi.advanceTimersByTimeAsync(400);
     await vi.dynamicImportSettled();

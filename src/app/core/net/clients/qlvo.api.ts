@@ -25,7 +25,7 @@ import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { injectAsync } from '#app/core/platform/inject-async';
 import type { UnsavedGame } from '#app/core/session/offline/pending-game';
 import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline/offline-games.service';
-import { answerOf, isUnreachable } from './answer-of';
+import { answerOf, hasOpenOutcome, isUnreachable } from './answer-of';
 import { CogwickCalls } from './cogwick-calls';
 import { type Effect, withEffect } from './effect';
 import { errorToText } from './error-to-text';
@@ -411,7 +411,7 @@ export class QlvoApi extends CogwickCalls {
       offline: this.store.offline,
       isPhone: this.store.isMobileBuild,
     });
-    if (silent) return EMPTY;
+    if (silent && !hasOpenOutcome(failure)) return EMPTY;
     if (errorMessage) void this.notices.failure(failure, errorMessage);
     return throwError(() => failure || 'Server error');
   }

@@ -112,7 +112,7 @@ export class MtcApi {
   }
 
   recalculateAdminResults(year: number): Promise<unknown> {
-    return this.nest.post('set', 'mtc/admin/results/recalculate', {}, { year });
+    return this.nest.post('once', 'mtc/admin/results/recalculate', {}, { year });
   }
 
   uniqueYears(): Promise<unknown> {

@@ -4,7 +4,7 @@ import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
-import { answerOf } from '#app/core/net/clients/answer-of';
+import { answerOf, hasOpenOutcome } from '#app/core/net/clients/answer-of';
 import type { RecalcPreview } from '#app/core/net/endpoints/tournament/viru-builder-records';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
@@ -69,6 +69,7 @@ export class ViruRecalcDialogComponent {
   /** The answer is the service's log as text. If it isn't JSON, the calculation has failed. */
   protected readonly log = computed(() => {
     const failure = this.run.failure();
+    if (failure && hasOpenOutcome(failure.error)) return failure.text;
     return failure && ((failure.error as { error?: { text?: string } } | null)?.error?.text || 'An error occurred.');
   });
 }

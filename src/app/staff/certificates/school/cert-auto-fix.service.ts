@@ -1,9 +1,9 @@
 import { inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { hasOpenOutcome } from '#app/core/net/clients/answer-of';
 import { failureText } from '#app/core/net/clients/server-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { CertAutoFixResult, CertScanUser } from '#app/core/net/endpoints/staff/certificate-records';
+import { injectOpenOutcomeText } from '#app/staff/shown/open-outcome';
 import type { ScannedOrg } from './scanned-org';
 
 /** Has the service repair many pupils at once. Only one such batch can run at a time. */
@@ -11,6 +11,7 @@ import type { ScannedOrg } from './scanned-org';
 export class CertAutoFixService {
   private readonly admin = inject(AdminApi);
   private readonly translate = inject(TranslateService);
+  private readonly notKnown = injectOpenOutcomeText();
 
   private readonly isProcessing = signal(false);
   private readonly lastError = signal('');
@@ -23,8 +24,8 @@ export class CertAutoFixService {
     try {
       return await this.admin.batchAutoFixCertificates(users.map(({ userId }) => userId));
     } catch (failure) {
-      const key = hasOpenOutcome(failure) ? 'failure.notKnown' : 'ADMIN.recalcOrg.fixFailed';
-      this.lastError.set(failureText(failure) ?? this.translate.instant(key));
+      const own = this.notKnown(failure) ?? failureText(failure);
+      this.lastError.set(own ?? this.translate.instant('ADMIN.recalcOrg.fixFailed'));
       throw failure;
     } finally {
       this.isProcessing.set(false);

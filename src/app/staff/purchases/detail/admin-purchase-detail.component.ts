@@ -8,6 +8,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { BadgeComponent } from '#app/staff/purchases/badge.component';
+import { injectOpenOutcomeText } from '#app/staff/shown/open-outcome';
 import { PurchaseLogComponent } from './purchase-log.component';
 import { PurchaseRepairsService } from './purchase-repairs.service';
 import { sectionsOf } from './purchase-sections';
@@ -33,6 +34,7 @@ export class AdminPurchaseDetailComponent {
   private readonly repairs = inject(PurchaseRepairsService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly translate = inject(TranslateService);
+  private readonly notKnown = injectOpenOutcomeText();
 
   readonly purchase = input.required<SeatPurchaseRecord>();
   /** Called after a repair, so that the list behind the panel loads again. It may return a promise to wait for. */
@@ -94,6 +96,7 @@ export class AdminPurchaseDetailComponent {
     } catch (error) {
       console.error(failed[0], errorToText(error));
       const record = await this.lookUp(purchase);
+      if (!record && this.notKnown(error)) return tell(this.notKnown(error)!);
       if (record?.status !== AdminPurchaseStatus.COMPLETED) return tell(failed[1] + errorToText(error));
       if (isInView()) this.current.set(record);
       tell(`The account is there: org ID ${record.orgId}, user ID ${record.userId}.`);

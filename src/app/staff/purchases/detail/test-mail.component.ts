@@ -6,6 +6,7 @@ import type { TestEmailResult } from '#app/core/net/endpoints/staff/purchase-rec
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
+import { injectOpenOutcomeText } from '#app/staff/shown/open-outcome';
 
 /** Sends one of the purchase's e-mails to any address, as a test. */
 @Component({
@@ -60,6 +61,8 @@ import { action } from '#app/kit/state/action';
   `,
 })
 export class TestMailComponent {
+  private readonly notKnown = injectOpenOutcomeText();
+
   readonly name = input.required<'Welcome Email' | 'Admin Notification Email'>();
   readonly purchaseId = input.required<number>();
   readonly send = input.required<(purchaseId: number, to: string) => Promise<TestEmailResult>>();
@@ -79,7 +82,7 @@ export class TestMailComponent {
       window.alert(message || `${isWelcome ? 'Welcome' : 'Admin'} email sent successfully!`);
     } catch (error) {
       console.error(`Error sending ${isWelcome ? 'welcome' : 'admin'} email:`, errorToText(error));
-      window.alert(`Failed to send email: ${errorToText(error)}`);
+      window.alert(this.notKnown(error) ?? `Failed to send email: ${errorToText(error)}`);
     }
   });
 }

@@ -11,6 +11,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DvTooltipDirective } from '#app/kit/dv/dv-tooltip.directive';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
+import { injectOpenOutcomeText } from '#app/staff/shown/open-outcome';
 import { inDarkMode, withLinksOutside } from './shown-mail';
 
 /** The preview is loaded again this many milliseconds after the last key press. */
@@ -27,6 +28,7 @@ const inputTypes: readonly string[] = ['date', 'email', 'url'];
 export class AdminEmailPreviewComponent {
   private readonly api = inject(AdminApi);
   private readonly sanitizer = inject(DomSanitizer);
+  private readonly notKnown = injectOpenOutcomeText();
 
   protected readonly lists = resource({
     loader: () => Promise.all([this.api.listEmailPreviewTemplates(), this.api.listEmailPreviewLocales()]),
@@ -101,7 +103,7 @@ export class AdminEmailPreviewComponent {
       const { message } = await this.api.sendEmailPreview(template, this.values(), to, subject, locale);
       this.sendStatus.set(message ?? 'Sent.');
     } catch (error) {
-      this.sendStatus.set(`Send failed: ${errorToText(error)}`);
+      this.sendStatus.set(this.notKnown(error) ?? `Send failed: ${errorToText(error)}`);
     }
   });
 }

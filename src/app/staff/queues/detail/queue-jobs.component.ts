@@ -19,13 +19,14 @@ import { escapeMarkup } from '#app/core/display/escape-markup';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { failureText } from '#app/core/net/clients/server-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
-import { hasLostAnswer } from '#app/core/net/clients/answer-of';
+import { hasLostAnswer, hasOpenOutcome } from '#app/core/net/clients/answer-of';
 import type { FailedQueueJob, JobSelector, QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
+import { injectOpenOutcomeText } from '#app/staff/shown/open-outcome';
 import { QueueJobCardComponent } from './queue-job-card.component';
 
 type JobId = FailedQueueJob['id'];
@@ -64,6 +65,7 @@ export class QueueJobsComponent {
   private readonly admin = inject(AdminApi);
   private readonly confirmation = inject(ConfirmationService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly notKnown = injectOpenOutcomeText();
 
   readonly queue = input.required<QueueStatus>();
   readonly onRefresh = input<() => void>();
@@ -182,7 +184,7 @@ export class QueueJobsComponent {
       if (kind === 'retry') this.loadAll();
       else this.drop(id);
     } catch (failure) {
-      this.note(id, failureText(failure) ?? `Could not ${kind} job`);
+      this.note(id, this.notKnown(failure) ?? failureText(failure) ?? `Could not ${kind} job`);
       // The service may have done it all the same. The list then no longer has the job, nor the note beside it.
       if (hasLostAnswer(failure)) this.loadAll();
     } finally {
@@ -213,23 +215,26 @@ export class QueueJobsComponent {
     if (ids.length) void this.actOnMany(kind, { ids }, `${ids.length} selected ${ids.length === 1 ? 'job' : 'jobs'}`);
   }
 
-  private readonly actOnMany = action(
-    async (type: Kind, selector: JobSelector, label: string) => {
-      this.begun.set(`${type}-${'ids' in selector ? 'selected' : 'reason'}`);
-      this.bulkResult.set(null);
-      const result = await this.send(type, selector).catch(() => ({
+  private readonly actOnMany = action(async (type: Kind, selector: JobSelector, label: string) => {
+    this.begun.set(`${type}-${'ids' in selector ? 'selected' : 'reason'}`);
+    this.bulkResult.set(null);
+    const result = await this.send(type, selector).catch((failure: unknown) => {
+      if (hasOpenOutcome(failure)) {
+        this.loadAll();
+        throw failure;
+      }
+      return {
         done: 0,
         failed: 1,
         label,
         ...('ids' in selector && { failed: selector.ids.length, label: `${selector.ids.length} selected` }),
-      }));
-      this.bulkResult.set({ type, label, ...result });
-      if (!result.done) return;
-      this.onRefresh()?.();
-      if (!this.destroyRef.destroyed) this.loadAll();
-    },
-    { inline: true },
-  );
+      };
+    });
+    this.bulkResult.set({ type, label, ...result });
+    if (!result.done) return;
+    this.onRefresh()?.();
+    if (!this.destroyRef.destroyed) this.loadAll();
+  });
 
   private async send(kind: Kind, selector: JobSelector): Promise<{ done: number; failed: number }> {
     const { id } = this.queue();

@@ -9,6 +9,7 @@ import { failureText } from '#app/core/net/clients/server-text';
 import { CardComponent } from '#app/kit/cards/card.component';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { alertedAction } from '#app/staff/shown/alerted-action';
+import { injectOpenOutcomeText } from '#app/staff/shown/open-outcome';
 import { PlayEffortsCalendarComponent } from '#app/stats/user/effort/play-efforts-calendar.component';
 import type { GameLogEntry } from '#app/stats/user/game-log/game-log.service';
 
@@ -67,6 +68,7 @@ import type { GameLogEntry } from '#app/stats/user/game-log/game-log.service';
 export class AdminUserGamesComponent {
   private readonly api = inject(AdminApi);
   private readonly orgApi = inject(OrgApi);
+  private readonly notKnown = injectOpenOutcomeText();
 
   readonly user = input<PupilRecord | null>(null);
 
@@ -110,7 +112,7 @@ export class AdminUserGamesComponent {
       for (const day of days) await this.api.recalcDaystatDayUser(pupil.id, day);
       this.updateUser.emit(pupil.id);
     } catch (failure) {
-      alert(`Failed to rebuild the daystat: ${failureText(failure) ?? 'Unknown error'}`);
+      alert(this.notKnown(failure) ?? `Failed to rebuild the daystat: ${failureText(failure) ?? 'Unknown error'}`);
     } finally {
       this.rebuilds.update((count) => count - 1);
     }

@@ -297,7 +297,7 @@ export class UserApi {
   }
 
   recalcBaselineScore(userId: number): Promise<unknown> {
-    return this.qlvoApi.call('set', 'User', 'recalcBaselineScore', { userId });
+    return this.qlvoApi.call('once', 'User', 'recalcBaselineScore', { userId });
   }
 
   editGender(user: UserForm, orgId: number): Promise<unknown> {

@@ -195,7 +195,7 @@ export class CompetitionApi {
   }
 
   rebuildCompetitionScores(ids: number[]): Promise<unknown> {
-    return this.nest.post('set', 'competitions/admin/rebuildCompetitionScores', { ids }, undefined, { silent: true });
+    return this.nest.post('once', 'competitions/admin/rebuildCompetitionScores', { ids }, undefined, { silent: true });
   }
 
   private path(...segments: Id[]): string {

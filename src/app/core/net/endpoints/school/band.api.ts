@@ -130,7 +130,7 @@ export class BandApi {
     atm: unknown = null,
   ): Observable<unknown> {
     const body = { bandId, bandSectionId, name, studentIds, atm };
-    return this.confirmed('set', 'editBandSection', body, 'serviceMessage.editBandSection');
+    return this.confirmed(bandSectionId ? 'set' : 'once', 'editBandSection', body, 'serviceMessage.editBandSection');
   }
 
   deleteBandSection(bandId: number, bandSectionId: number): Observable<unknown> {
@@ -154,7 +154,7 @@ export class BandApi {
   }
 
   teleport(code: string): Observable<TeleportReply> {
-    return this.post('set', 'teleport', { code });
+    return this.post('once', 'teleport', { code });
   }
 
   /**

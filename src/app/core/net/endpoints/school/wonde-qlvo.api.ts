@@ -40,7 +40,7 @@ export class WondeQlvoApi {
   }
 
   syncAll(orgId: number): Promise<void> {
-    return this.call('set', 'syncAll', { orgId });
+    return this.call('once', 'syncAll', { orgId });
   }
 
   /** Loads the schools that have changed their MIS, and whose change nobody has handled yet. */

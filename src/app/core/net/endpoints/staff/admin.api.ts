@@ -95,7 +95,7 @@ export class AdminApi {
 
   /** @param timestamp the midnight with which the day begins, in unix seconds */
   recalcDaystatDayUser(userId: number, timestamp: number): Promise<void> {
-    return this.qlvoApi.call('set', 'Admin', 'recalcDaystatDayUser', { userId, timestamp });
+    return this.qlvoApi.call('once', 'Admin', 'recalcDaystatDayUser', { userId, timestamp });
   }
 
   /** @param orgIds separated by commas */
@@ -105,7 +105,7 @@ export class AdminApi {
 
   /** Gives the reply as raw text, even when it tells of a refusal. */
   rebuildUserHeatmaps(userId: number): Promise<string> {
-    return answerOf(this.qlvoApi.adminPost('set', { userId }, 'Admin', 'rebuildUserHeatmaps'));
+    return answerOf(this.qlvoApi.adminPost('once', { userId }, 'Admin', 'rebuildUserHeatmaps'));
   }
 
   deleteGames(userId: number, gameIds: readonly number[]): Promise<void> {
@@ -114,7 +114,7 @@ export class AdminApi {
 
   /** Gives one element for each battle whose scores were cached. */
   cacheCompetitionScores(ids: readonly number[]): Promise<unknown[]> {
-    return this.post('set', 'competitions/admin/cacheCompetitionScores', { ids });
+    return this.post('once', 'competitions/admin/cacheCompetitionScores', { ids });
   }
 
   /**
@@ -195,11 +195,11 @@ export class AdminApi {
   }
 
   generateTrustMtcResults(trustId: number, year?: number): Promise<void> {
-    return this.post('set', 'trustAdmin/generateTrustMtcResults', { trustId, year });
+    return this.post('once', 'trustAdmin/generateTrustMtcResults', { trustId, year });
   }
 
   generateOrgMtcResults(orgId: number, year?: number): Promise<void> {
-    return this.post('set', 'trustAdmin/generateOrgMtcResults', { orgId, year });
+    return this.post('once', 'trustAdmin/generateOrgMtcResults', { orgId, year });
   }
 
   scanCertificateIssues(request: CertScanRequest): Promise<CertScanResult> {
@@ -405,7 +405,7 @@ export class AdminApi {
   }
 
   rebuildBattle(battleId: number, test = false): Promise<void> {
-    return this.announced('set', 'rebuildBattle', { battleId, test }, 'Battle has been successfully rebuilt!');
+    return this.announced('once', 'rebuildBattle', { battleId, test }, 'Battle has been successfully rebuilt!');
   }
 
   battleStats(battleId: number): Promise<unknown> {

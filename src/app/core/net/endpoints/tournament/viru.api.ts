@@ -103,8 +103,9 @@ export class ViruApi {
     return this.results('competitionOldResults2', userId, viruId);
   }
 
+  /** The service writes to the schools when the times have changed. */
   competitionEdit(userId: number, orgId: number, viru: Saved): Observable<unknown> {
-    return this.post(viru.id ? 'set' : 'once', 'competitionEdit', { userId, viru, orgId });
+    return this.post('once', 'competitionEdit', { userId, viru, orgId });
   }
 
   competitionDelete(userId: number, orgId: number, viruId: number): Observable<unknown> {
@@ -158,7 +159,7 @@ export class ViruApi {
   }
 
   competitionRecalc(viruId: number): Observable<unknown> {
-    return this.post('set', 'competitionRecalc', { viruId });
+    return this.post('once', 'competitionRecalc', { viruId });
   }
 
   competitionList(orgId: number, fullList?: boolean): Observable<ViruListEntry[]> {
@@ -184,8 +185,13 @@ export class ViruApi {
     );
   }
 
-  groupEdit(userId: number, orgId: number, viruGroup: Saved): Observable<unknown> {
-    return this.post(viruGroup.id ? 'set' : 'once', 'groupEdit', { userId, orgId, viruGroup });
+  /** The service writes to the schools of `orgIds`, which it invites. */
+  groupEdit(userId: number, orgId: number, viruGroup: Saved & { orgIds: readonly number[] }): Observable<unknown> {
+    return this.post(viruGroup.id && !viruGroup.orgIds.length ? 'set' : 'once', 'groupEdit', {
+      userId,
+      orgId,
+      viruGroup,
+    });
   }
 
   groupMapEdit(groupId: number, orgId: number, mapValues: unknown): Observable<unknown> {
@@ -256,7 +262,7 @@ export class ViruApi {
    * @param dryRun changes nothing, and only tells what would change
    */
   recalcScores(viruId: number, orgId?: number | null, dryRun = false): Observable<Partial<RecalcPreview> | null> {
-    return this.post(dryRun ? 'read' : 'set', 'recalcScores', { viruId, orgId, dryRun });
+    return this.post(dryRun ? 'read' : 'once', 'recalcScores', { viruId, orgId, dryRun });
   }
 
   /**
@@ -386,7 +392,7 @@ export class ViruApi {
   }
 
   rebuildLeaderboards(viruId: number): Promise<unknown> {
-    return this.nest.patch('set', `totv/${viruId}/admin/leaderboards`, {});
+    return this.nest.patch('once', `totv/${viruId}/admin/leaderboards`, {});
   }
 
   findOrganizationsByLocation(latitude: number, longitude: number, radiusInMiles = 10): Promise<{ count?: number }> {

@@ -140,7 +140,7 @@ export class Viru2Api {
   regenerateOrgCertificatePack(
     ...[viruId, colour, nameType, singleFile]: PackArguments
   ): Promise<CertificatePackStatus> {
-    return this.nest.post('set', `totv/${viruId}/regenerate-certificates`, { colour, nameType, singleFile });
+    return this.nest.post('once', `totv/${viruId}/regenerate-certificates`, { colour, nameType, singleFile });
   }
 
   /** Makes the group of a trust's schools, unless it exists. Gives the trust's groups. */
@@ -202,7 +202,7 @@ export class Viru2Api {
   }
 
   recalcScores(viruId: number, orgId: number): Promise<unknown> {
-    return this.qlvoApi.call('set', this.namespace, 'recalcScores', { viruId, orgId });
+    return this.qlvoApi.call('once', this.namespace, 'recalcScores', { viruId, orgId });
   }
 
   downloadCertificates(viruId: number, settings: CertificateSettings, orgId: number): Promise<Blob> {
