@@ -23,6 +23,7 @@ import { DatepickerComponent } from '#app/kit/fields/datepicker.component';
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { hasSameContent } from '#app/kit/state/same-content';
 import { allChoices, untouchedValues } from '#app/kit/state/untouched-values';
 import {
   applyLocks,
@@ -40,10 +41,6 @@ import {
   type TournamentValues,
   tournamentChoices,
 } from './tournament-form';
-
-/** Finds a new tournament that was saved although the answer was lost. */
-const isMadeOf = ({ name, start, end }: ViruListEntry, request: ReturnType<typeof requestOf>) =>
-  name === request.name && start === request.start && end === request.end;
 
 const reasons = [
   ['from_past_date', 'start', 'viruEdit.fromPastDate'],
@@ -154,10 +151,10 @@ export class ViruEditComponent {
       const values = form.getRawValue();
       const request = requestOf(values, data);
       const { userId, orgId } = this.actor;
-      const send = () => answerOf(this.api.competitionEdit(userId, orgId, request));
-      const find = async () =>
-        (await this.groupApi.competitionList(orgId, false)).find((entry) => isMadeOf(entry, request));
-      await (data.id ? send() : despiteLostAnswer<unknown>(send, find));
+      await despiteLostAnswer<unknown>(
+        () => answerOf(this.api.competitionEdit(userId, orgId, request)),
+        async () => (await this.groupApi.competitionList(orgId, false)).find((entry) => this.isSaved(entry, request)),
+      );
       this.saved = values;
       form.markAsPristine();
       this.message.success({ key: 'viruEdit.saved' });
@@ -208,13 +205,23 @@ export class ViruEditComponent {
     const { id } = this.data();
     const present = id && (await this.groupApi.competitionList(this.actor.orgId, false)).find((one) => one.id === id);
     if (!present || !this.saved || !this.choices.hasValue()) return this.data();
-    const { groups, timezones } = this.choices.value();
-    const latest = buildForm(present, groups, timezones, this.minDate).getRawValue();
+    const latest = this.valuesOf(present);
     const values = { saved: this.saved, own: form.getRawValue(), latest };
     const change = untouchedValues(values, allChoices(latest, tournamentChoices));
     form.patchValue(change);
     this.saved = { ...this.saved, ...change };
     return present;
+  }
+
+  /** Whether the tournament is what the request was to make of it. A new one is found without an id. */
+  private isSaved(entry: ViruListEntry, request: ReturnType<typeof requestOf>): boolean {
+    if ('id' in request) return hasSameContent(requestOf(this.valuesOf(entry), entry), request);
+    return entry.name === request.name && entry.start === request.start && entry.end === request.end;
+  }
+
+  private valuesOf(data: TournamentData): TournamentValues {
+    const { groups, timezones } = this.choices.value()!;
+    return buildForm(data, groups, timezones, this.minDate).getRawValue();
   }
 
   protected async deleteViru(): Promise<void> {
