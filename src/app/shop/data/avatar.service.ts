@@ -7,7 +7,7 @@ import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
-import { despiteLostAnswer, UnknownOutcomeError } from '#app/kit/state/despite-lost-answer';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { type PurchaseRow, Shop2Api } from './shop2.api';
 import { Shop2Service } from './shop2.service';
 
@@ -53,8 +53,7 @@ export class AvatarService {
         // Null would mean that the user has decided against it.
         return answer ?? {};
       } catch (error) {
-        const message = error instanceof UnknownOutcomeError ? { key: 'failure.notKnown' } : phrase('refundError');
-        await this.notices.failure(error, { title: phrase('refund'), message });
+        await this.notices.failure(error, { title: phrase('refund'), message: phrase('refundError') });
         throw error;
       }
     });

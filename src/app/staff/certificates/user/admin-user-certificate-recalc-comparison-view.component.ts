@@ -78,8 +78,7 @@ export class AdminUserCertificateRecalcComparisonViewComponent {
   /** Tells users in a notice that corrections failed, if they have gone on and no longer see this screen. */
   private tellLate(failure: unknown, userId: number): void {
     const title = { key: 'ADMIN.recalcUser.recordsOf', params: { userId } };
-    const key = failure instanceof UnknownOutcomeError ? 'failure.notKnown' : 'ADMIN.recalcUser.confirmFailed';
-    void this.notices.failure(failure, { title, message: { key } });
+    void this.notices.failure(failure, { title, message: { key: 'ADMIN.recalcUser.confirmFailed' } });
   }
 
   protected toggleCurrent(row: CurrentRow): void {
