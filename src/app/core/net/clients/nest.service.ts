@@ -94,10 +94,10 @@ export class NestService {
   }
 
   /** Reads from the service that holds the data of live games. */
-  async vaultlineGet<T = unknown>(path: string, query?: Query): Promise<T> {
+  async vaultlineGet<T = unknown>(path: string, query?: Query, timeout?: number): Promise<T> {
     const headers = await this.headers();
     const url = `${this.appInfo.config.vaultlineAPI}/${path}`;
-    return firstValueFrom(this.http.get<T>(url, { headers, params: sent(query) }));
+    return firstValueFrom(this.http.get<T>(url, { headers, params: sent(query), timeout }));
   }
 
   /** Encodes a text from outside as one part of a path, so that it can't lead to another endpoint. */

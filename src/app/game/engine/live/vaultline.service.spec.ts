@@ -40,7 +40,7 @@ describe('a live game', () => {
     const mila = await player('mila.tarn');
     const asked = vi.spyOn(TestBed.inject(NestService), 'vaultlineGet').mockRejectedValue(new Error('lost'));
     await expect(mila.results('f', '60')).rejects.toThrow('lost');
-    expect(asked.mock.calls).toEqual([['games/results/f/60'], ['games/results/f/60']]);
+    expect(asked.mock.calls.map(([path]) => path)).toEqual(['games/results/f/60', 'games/results/f/60']);
   });
 
   it('shows every player the scores of all', async () => {

@@ -13,6 +13,8 @@ type Roster = Record<number, LivePlayer>;
 
 /** The avatar of whoever has chosen to be hidden, as the service names it too. */
 const hiddenAvatar = 'avatar.png';
+/** How long a request for the results may take. */
+const patienceMs = 10_000;
 
 interface ServerMessages {
   u: (message: { gameId: string; user?: LivePlayer }) => void;
@@ -117,7 +119,8 @@ export class VaultlineService {
 
   /** The players of a game that is over, with their final scores. A request that fails is made once more. */
   results(gameType: LiveGameType, gameId: string): Promise<LivePlayer[]> {
-    const ask = () => this.nest.vaultlineGet<LivePlayer[]>(`games/results/${gameType}/${gameId}`);
+    const ask = () =>
+      this.nest.vaultlineGet<LivePlayer[]>(`games/results/${gameType}/${gameId}`, undefined, patienceMs);
     return ask().catch(ask);
   }
 

@@ -1,14 +1,10 @@
 import { inject, resource, Service, signal } from '@angular/core';
 import { filter, type Subscription } from 'rxjs';
-import { withTimeout } from '#app/core/platform/with-timeout';
 import type { LiveGameType } from '#app/game/engine/live/live-player';
 import { VaultlineService } from '#app/game/engine/live/vaultline.service';
 import { PlayService } from '#app/game/engine/play.service';
 import type { RunningGame } from '#app/game/engine/running/running-game';
 import type { LiveStage } from './stages/live-stage';
-
-/** How long the pupil waits for the others' scores until they may ask for them again. */
-const patienceMs = 20_000;
 
 /** Loads everybody's score at the end of a live game. Each page provides its own. */
 @Service({ autoProvided: false })
@@ -20,7 +16,7 @@ export class FinalRoster {
   /** The players; they are asked for when the game has ended. */
   readonly players = resource({
     params: this.ended,
-    loader: ({ params: { type, key } }) => withTimeout(this.vaultline.results(type, key), 'final scores', patienceMs),
+    loader: ({ params: { type, key } }) => this.vaultline.results(type, key),
   });
 
   loadAtEnd(game: RunningGame, type: LiveGameType, { timestamp, band$ }: LiveStage): Subscription {
