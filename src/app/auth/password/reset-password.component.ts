@@ -9,9 +9,9 @@ import { MatInput } from '@angular/material/input';
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, timeout } from 'rxjs';
+import { firstValueFrom, timeout, TimeoutError } from 'rxjs';
 import { NoticesService } from '#app/core/display/notices.service';
-import { answerOf } from '#app/core/net/clients/answer-of';
+import { answerOf, hasLostAnswer } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { isRefusal } from '#app/core/net/clients/server-text';
 import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
@@ -90,6 +90,8 @@ export class ResetPasswordComponent {
   protected readonly productName = this.store.appInfo.name;
   /** Key of what kept the service from judging the key: the same entries may then be sent again. */
   protected readonly trouble = signal<string | null>(null);
+  /** Whether the answer to a try was lost. The password may then be saved, and the key used up. */
+  private mayBeSaved = false;
 
   protected async submit(): Promise<void> {
     if (this.form.invalid || this.form.disabled) return;
@@ -120,9 +122,15 @@ export class ResetPasswordComponent {
       this.record('pw_reset_error_expired', JSON.stringify(reply));
     } catch (failure) {
       if (!isRefusal(failure)) {
+        this.mayBeSaved ||= hasLostAnswer(failure) || failure instanceof TimeoutError;
         this.trouble.set((failure as { status?: number }).status ? 'LOGIN.connect.failed' : 'LOGIN.error.unreachable');
         return null;
       }
+    }
+    if (this.mayBeSaved) {
+      await this.router.navigateByUrl(routePaths.auth.root);
+      await this.notices.alert({ title: { key: 'LOGIN.reset.title' }, message: { key: 'LOGIN.reset.mayBeSaved' } });
+      return null;
     }
     await this.router.navigateByUrl('/auth/reset-password');
     await this.notices.alert({ title: { key: 'LOGIN.error.linkExpired' }, message: { key: 'LOGIN.reset.linkOver' } });
