@@ -145,8 +145,8 @@ export class FamilyListComponent {
     await this.api.shareLogin(this.orgId, learnerId, email, product);
     this.message.success({ key: 'familyList.emailSent' });
   });
-  /** The address to which sending has failed. The dialog offers it again. */
-  private unsent: { learnerId: number; email: string } | null = null;
+  /** The addresses to which sending has failed, by the learner's id. The dialog offers them again. */
+  private readonly unsent = new Map<number, string>();
 
   constructor() {
     effect((onCleanup) => {
@@ -187,8 +187,7 @@ export class FamilyListComponent {
   }
 
   protected async share(user: MemberDraft, showMessage = false): Promise<void> {
-    const typed = this.unsent?.learnerId === user.id ? this.unsent?.email : undefined;
-    const data: ShareLoginData = { user, showMessage, email: typed };
+    const data: ShareLoginData = { user, showMessage, email: this.unsent.get(Number(user.id)) };
     // The dialog was opened by a form that is gone by now. After it, the focus moves to the button that adds the next
     // tutee.
     const restoreFocus = !showMessage || '.page-head [matButton=filled]';
@@ -197,8 +196,8 @@ export class FamilyListComponent {
     if (!email || typeof email !== 'string') return;
     // The service may not tell the new tutee's id; the list that was loaded since then has it.
     const learnerId = Number(user.id ?? this.children().find(({ username }) => username === user.username)?.id);
-    const isSent = await this.sendLogin(learnerId, email);
-    this.unsent = isSent ? null : { learnerId, email };
+    if (await this.sendLogin(learnerId, email)) this.unsent.delete(learnerId);
+    else this.unsent.set(learnerId, email);
   }
 
   /** The link to buy more seats. There is none in the phone app, where its store doesn't allow that. */
