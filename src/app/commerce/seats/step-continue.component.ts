@@ -2,20 +2,20 @@ import { Component, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** The button that ends a step with a form; its content is the label. It can't be pressed while something is missing. */
+/** The button that ends a step with a form; its content is the label. It can't be pressed while something is missing or wrong. */
 @Component({
   selector: 'qlv-step-continue',
   imports: [MatButton, TranslatePipe],
   template: `
     @if (missing()) {
-      <p id="still-needed" class="text-dim">{{ 'seatPurchase.stillNeeded' | translate: { fields: missing() } }}</p>
+      <p id="to-complete" class="text-dim">{{ 'seatPurchase.toComplete' | translate: { fields: missing() } }}</p>
     }
     <button
       type="submit"
       matButton="filled"
       disabledInteractive
       [disabled]="!!missing()"
-      [attr.aria-describedby]="missing() ? 'still-needed' : null"
+      [attr.aria-describedby]="missing() ? 'to-complete' : null"
     >
       <ng-content />
     </button>
