@@ -11,6 +11,9 @@ test('the retrial link in the mailbox replaces the session and starts a trial', 
   await expect(page.getByRole('region', { name: 'Quilvo' })).toContainText(/Current\s*Trial/);
   await page.goBack();
   expect(page.url()).not.toContain('retrial');
+
+  await page.goto(pathname);
+  await expect(page.getByText('Your free trial has started.')).toBeVisible({ timeout: 30_000 });
 });
 
 test('who is let in without the trial is told so', async ({ page, stage }) => {

@@ -120,16 +120,18 @@ export class RetrialService {
     serviceId: number,
     mcode: string | null,
   ): Promise<boolean> {
+    const findTrial = async () => {
+      const { subscriptions } = await this.api.subsAndUpgrades(org.id);
+      return subscriptions.find(
+        (row) => row.is_trial === 'y' && row.status === 'active' && Number(row.service) === serviceId,
+      );
+    };
     try {
-      const findTrial = async () => {
-        const { subscriptions } = await this.api.subsAndUpgrades(org.id);
-        return subscriptions.find(
-          (row) => row.is_trial === 'y' && row.status === 'active' && Number(row.service) === serviceId,
-        );
-      };
       await despiteLostAnswer<unknown>(() => this.api.quickTrial(org.id, user, serviceId, mcode), findTrial);
       return true;
     } catch (error) {
+      // Whoever opens the link again is refused a second trial, while the first one runs.
+      if (await findTrial().catch(() => null)) return true;
       const extra = { orgId: org?.id, userId: user.id, serviceId, mcode };
       this.reports.captureCritical(error, { tags: { context: 'retrial_trial_setup' }, extra });
       return false;
