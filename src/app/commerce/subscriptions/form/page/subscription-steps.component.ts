@@ -43,6 +43,7 @@ import type {
   SubscriptionStage,
 } from '#app/commerce/subscriptions/model/subscription-form';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
+import { AppStore } from '#app/core/state/app.store';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { asShown, type FormSections, processState, wholeForm } from './form-state';
 import { StoredFormService } from './stored-form.service';
@@ -79,6 +80,8 @@ export class SubscriptionStepsComponent {
   private readonly orders = inject(SentOrdersService);
   private readonly router = inject(Router);
   private readonly life = inject(DestroyRef);
+  private readonly store = inject(AppStore);
+  private readonly buyerId = this.store.user?.id;
   private readonly successPage = this.router.createUrlTree(['success'], { relativeTo: inject(ActivatedRoute).parent });
 
   readonly start = input.required<FormSections>();
@@ -100,7 +103,7 @@ export class SubscriptionStepsComponent {
   constructor() {
     effect(() => {
       const form = this.whole();
-      if (!form.submission) void this.stored.saveFormToStorage(form);
+      if (!form.submission && this.isBuyerHere()) void this.stored.saveFormToStorage(form);
     });
     effect((onCleanup) => {
       if (this.preSummaryDue()) onCleanup(untracked(() => this.showSelection()));
@@ -147,6 +150,11 @@ export class SubscriptionStepsComponent {
     if (comments.complete && this.state().formComplete) void this.completeFormSubmission();
   }
 
+  /** False once the session has ended: a signed-in user's form must not become a visitor's. */
+  private isBuyerHere(): boolean {
+    return this.store.user?.id === this.buyerId;
+  }
+
   /** @returns a function that closes the dialog, in case the form changes meanwhile */
   private showSelection(): () => void {
     const { products, payment, total } = this.whole();
@@ -174,7 +182,7 @@ export class SubscriptionStepsComponent {
     const sending = dialog.componentInstance;
     if (await firstValueFrom(dialog.afterClosed())) return this.finish();
     this.write({ comments: { ...form.comments, complete: false } });
-    if (sending.isRefused && !this.life.destroyed) this.outdated.emit(this.sections());
+    if (sending.isRefused && this.isBuyerHere() && !this.life.destroyed) this.outdated.emit(this.sections());
   }
 
   /**
