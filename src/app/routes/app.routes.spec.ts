@@ -2,6 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router, type Routes } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
+import { NoticesService } from '#app/core/display/notices.service';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
 import { WellbeingInfoService } from '#app/kit/wellbeing/wellbeing-info.service';
@@ -39,6 +40,8 @@ const people = {
   nobodyInParticular: {},
 } as const;
 
+const orderPlaced = '/school/teacher/manage/subscriptions/success';
+
 describe('routes', () => {
   let router: Router;
   let store: AppStore;
@@ -62,6 +65,7 @@ describe('routes', () => {
       providers: [
         provideRouter(withoutPages(appRoutes)),
         provideTranslateService(),
+        { provide: NoticesService, useValue: { alert: async () => undefined } },
         { provide: DailyPlayService, useValue: dailyPlay },
         { provide: WellbeingInfoService, useValue: { open: async () => undefined } },
       ],
@@ -81,6 +85,7 @@ describe('routes', () => {
     ['visitor', '/register/family/subscribe', '/public/register/family/subscribe'],
     ['visitor', '/registration', '/public/subscription'],
     ['visitor', '/register/tutor/extend', '/public/auth/login?returnTo=%2Fpublic%2Fregister%2Ftutor%2Fextend'],
+    ['visitor', orderPlaced, `/public/auth/login?returnTo=${encodeURIComponent(orderPlaced)}`],
     ['pupil', '/', '/school/student/game/home'],
     ['pupil', '/public', '/school/student/game/home'],
     ['pupil', '/play', '/school/student/game/home'],
@@ -96,6 +101,7 @@ describe('routes', () => {
     ['child', '/school/student/shop', '/family/child/game/home'],
     ['tutee', '/gamel/play/gig', '/tutor/tutee/game/play/baseline'],
     ['teacher', '/', '/school/teacher/game/home'],
+    ['teacher', orderPlaced, orderPlaced],
     ['teacher', '/school/student/shop', '/school/teacher/game/home'],
     ['teacher', '/school/teacher/gamel/play/gig?x=1', '/school/teacher/game/play/baseline?x=1'],
     ['teacher', '/school/student/time-up', '/school/teacher/game/home'],

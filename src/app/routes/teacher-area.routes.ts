@@ -1,7 +1,11 @@
-import type { Route, Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import { type CanMatchFn, type Route, Router, type Routes } from '@angular/router';
+import { NoticesService } from '#app/core/display/notices.service';
+import { AppStore } from '#app/core/state/app.store';
 import { subscriptionRoutes } from '#app/commerce/commerce.routes';
 import { teacherBattles } from '#app/competitions/competitions.routes';
 import { downloadsRoute } from '#app/school/school.routes';
+import { signInAndReturn } from '#app/shell/routes/legacy-path-matcher';
 import { LoggedInGuard, ManagerGuard } from '#app/shell/routes/route-guards';
 
 const home = () => import('#app/shell/manage/teacher-home.component').then((module) => module.TeacherHomeComponent);
@@ -29,9 +33,19 @@ const signInLinks = ['school/teacher/manage', 'manage'].flatMap((area) =>
   })),
 );
 
+const orderPlaced = 'school/teacher/manage/subscriptions/success';
+
+/** The card checkout leads back to the placed order. Whose session has ended there is told what to do. */
+const backFromCheckout: CanMatchFn = () => {
+  if (inject(AppStore).isLoggedIn) return false;
+  void inject(NoticesService).alert({ message: { key: 'subscriptionRenew.logInToSeeOrder' } });
+  return signInAndReturn(inject(Router), `/${orderPlaced}`);
+};
+
 /** The frame of these pages has the same path as the one of the pupils' pages, which takes what is not here. */
 export const teacherAreaRoutes: Routes = [
   ...signInLinks,
+  { path: orderPlaced, canMatch: [backFromCheckout], children: [] },
   { path: 'school/teacher', pathMatch: 'full', redirectTo: 'school/teacher/game' },
   {
     path: 'school/teacher',
