@@ -56,7 +56,7 @@ const earlierForm = (type: Buyer): Route => ({
   path: `${type}_old`,
   title: 'pageTitle.subscribe',
   data: { type } satisfies RouteData,
-  canDeactivate: [onceCharged],
+  canDeactivate: [onceCharged, unsavedGuard],
   loadComponent: () => import('./family/registration/registration.page').then((module) => module.RegistrationPage),
 });
 

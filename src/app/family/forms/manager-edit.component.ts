@@ -35,10 +35,10 @@ import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component'
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { GoneError } from '#app/kit/state/gone';
+import { isEdited } from '#app/kit/state/is-edited';
 import { guardUnsaved } from '#app/kit/state/unsaved-changes';
 import { takeLatest } from '#app/kit/state/untouched-values';
 import { askRemoveOrDelete } from './delete-student-dialog.component';
-import { isEdited } from './is-edited';
 import { field, filledIn } from './learner-form';
 
 /** Checks the new password. Two empty fields are right too: the password then stays as it is. */

@@ -41,10 +41,10 @@ import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { GoneError, isGone } from '#app/kit/state/gone';
+import { isEdited } from '#app/kit/state/is-edited';
 import { guardUnsaved } from '#app/kit/state/unsaved-changes';
 import { takeLatest } from '#app/kit/state/untouched-values';
 import { askRemoveOrDelete } from './delete-student-dialog.component';
-import { isEdited } from './is-edited';
 import {
   accessibilitySwitches,
   buildLearnerForm,

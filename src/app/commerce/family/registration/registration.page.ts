@@ -28,8 +28,10 @@ import { MessageService } from '#app/kit/dialogs/message.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action } from '#app/kit/state/action';
+import { isEdited } from '#app/kit/state/is-edited';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
+import { guardUnsaved } from '#app/kit/state/unsaved-changes';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { registrationFailure } from '#app/commerce/family/payment/process-error';
 import { RegistrationPaymentComponent } from '#app/commerce/family/payment/registration-payment.component';
@@ -150,6 +152,7 @@ export class RegistrationPage {
       void inject(OfflineModeService).formOfflineMessage('registration');
       return;
     }
+    guardUnsaved(() => !this.isCharging() && !this.pay.busy() && isEdited(this.form.controls.Parent));
     const display = inject(A11yService);
     display.declutterToggle(false, false);
     display.colourBlindToggle(false, false);

@@ -1,5 +1,5 @@
 import { type AbstractControl, type FormControl, FormGroup } from '@angular/forms';
-import { hasSameContent } from '#app/kit/state/same-content';
+import { hasSameContent } from './same-content';
 
 /** Whether a form of non-nullable controls holds anything else than it was opened with. */
 export const isEdited = (control: AbstractControl): boolean =>
