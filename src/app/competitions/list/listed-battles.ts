@@ -3,7 +3,17 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { withChange } from '#app/competitions/battle-rules';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { HiddenLeaderboardsService } from '#app/competitions/results/hidden-leaderboards.service';
-import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import type { Competition, CompetitionPayload } from '#app/core/net/endpoints/competition/competition-records';
+
+/**
+ * A series has other battles in the list. With new times a battle may belong elsewhere, and with new sides it has other
+ * scores.
+ */
+function concernsList(battle: Competition, saved: CompetitionPayload): boolean {
+  const isSeries = battle.recurringPeriod || saved.recurringPeriod;
+  const isMoved = battle.startTs !== saved.startTs || battle.endTs !== saved.endTs;
+  return !!isSeries || isMoved || JSON.stringify(battle.groups) !== JSON.stringify(saved.groups);
+}
 
 /**
  * The battles on the screen: those that were loaded, with new records for those that have changed since. Call it in an
@@ -26,7 +36,7 @@ export function listedBattles(
     .changed.pipe(takeUntilDestroyed())
     .subscribe((change) => {
       if (change) listed.update((battles) => withChange(battles, change.battle, change.saved));
-      reload();
+      if (!change || concernsList(change.battle, change.saved)) reload();
     });
   return listed;
 }

@@ -67,6 +67,7 @@ const choices: readonly Choice<CompetitionFormValue>[] = [
   ['dailyLimitEnabled', 'dailyLimitMinutes'],
   ['recurring', 'recurringPeriod', 'recurringUntilTs'],
   ['battle_type', 'groups'],
+  ['originalStartTs', 'originalEndTs', 'startDate', 'endDate', 'recurringParentId'],
 ];
 
 /**
@@ -267,13 +268,15 @@ export class CompetitionEditComponent {
       recurringPeriod: null,
       recurringUntilTs: null,
     }));
-    this.report({ recurringPeriod: null, recurringUntilTs: null });
+    this.competitionService.changed.next();
     this.leave();
   }
 
   /** Tells the list what was saved. The teacher may have turned to another tab, and this form may be gone. */
   private report(saved: CompetitionPayload): void {
-    this.competitionService.changed.next({ battle: this.competition(), saved });
+    const battle = this.competition();
+    const groups = battle.groups ?? this.groups();
+    this.competitionService.changed.next({ battle: { ...battle, groups }, saved });
   }
 
   private leave(saved?: CompetitionPayload): void {

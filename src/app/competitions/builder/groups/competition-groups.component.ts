@@ -109,7 +109,7 @@ export class CompetitionGroupsComponent {
   readonly form = input.required<CompetitionForm>();
   /** The battle that exists, or the draft of a new one, which has no id. */
   readonly competition = input.required<CompetitionPayload>();
-  /** The sides as the host has loaded them. When they come, the rows are put in order again. */
+  /** The sides as the host has loaded them. */
   readonly groups = input<CompetitionGroup[]>();
 
   private readonly value = rawValueOf(this.form);
@@ -162,17 +162,8 @@ export class CompetitionGroupsComponent {
     }
     return [...rows.values()];
   });
-  /**
-   * Favourites come first, and within each half the sides that were chosen when the list was loaded. A row never moves
-   * when it is ticked.
-   */
-  protected readonly rank = linkedSignal({
-    source: () => [this.groups(), this.offer.isLoading()],
-    computation: () => {
-      const marked = untracked(this.marked);
-      return ({ key, favourite }: Row) => (favourite ? 0 : 2) + (marked.has(key) ? 0 : 1);
-    },
-  });
+  /** The order of the rows. They never move when one is ticked or the battle is saved. */
+  protected readonly rank = linkedSignal({ source: this.type, computation: () => this.presentRank() });
 
   constructor() {
     // New sides come with a new list of battles, as after a custom group was made or renamed.
@@ -215,7 +206,15 @@ export class CompetitionGroupsComponent {
   protected async createGroup(): Promise<void> {
     const config = { width: pickerWidth, disableClose: true };
     const isCreated = await openGroupDialog(this.dialog, CompetitionGroupCreateDialogComponent, config);
-    if (isCreated) reloadAfterChange(this.offer);
+    if (!isCreated) return;
+    this.rank.set(this.presentRank());
+    reloadAfterChange(this.offer);
+  }
+
+  /** Favourites come first, and within each half the sides that are chosen now. */
+  private presentRank() {
+    const marked = untracked(this.marked);
+    return ({ key, favourite }: Row) => (favourite ? 0 : 2) + (marked.has(key) ? 0 : 1);
   }
 
   protected isFavourite({ bandId }: CompetitionGroup): boolean {
