@@ -28,6 +28,10 @@ export class ViruAdminCompetitionsComponent {
   private readonly dialog = inject(DialogService);
   private readonly list = viewChild.required(ViruCompetitionsListComponent);
 
+  refresh(): void {
+    void this.list().refresh();
+  }
+
   protected newCompetition(): void {
     const data = { name: null, start: null, end: null, viru_group: null };
     this.dialog

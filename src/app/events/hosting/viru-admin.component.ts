@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Component, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
@@ -19,16 +19,26 @@ import { ViruAdminCompetitionsComponent } from './viru-admin-competitions.compon
     ViruAdminGroupsComponent,
   ],
   template: `
-    <mat-tab-group tabToUrl tabLevel="2" mat-stretch-tabs="false" [(selectedIndex)]="selectedIndex">
+    <!-- What is typed in a competition stays while the teacher looks at the groups. These are loaded anew each time. -->
+    <mat-tab-group
+      tabToUrl
+      tabLevel="2"
+      mat-stretch-tabs="false"
+      preserveContent
+      [(selectedIndex)]="selectedIndex"
+      (selectedTabChange)="$event.index === 0 && competitions()?.refresh()"
+    >
       <mat-tab [label]="'viruAdmin.competitions' | translate">
         <ng-template matTabContent><qlv-viru-admin-competitions class="tab" /></ng-template>
       </mat-tab>
       <mat-tab [label]="'viruAdmin.groups' | translate">
         <ng-template matTabContent>
-          @defer (on immediate) {
-            <qlv-viru-admin-groups class="tab" />
-          } @error {
-            <qlv-not-loaded />
+          @if (selectedIndex() === 1) {
+            @defer (on immediate) {
+              <qlv-viru-admin-groups class="tab" />
+            } @error {
+              <qlv-not-loaded />
+            }
           }
         </ng-template>
       </mat-tab>
@@ -44,6 +54,7 @@ export class ViruAdminComponent {
   /** "groups" opens the tab of groups. Other values have no effect. */
   readonly selectedTab = input<string | null>();
 
+  protected readonly competitions = viewChild(ViruAdminCompetitionsComponent);
   protected readonly selectedIndex = linkedSignal<string | null | undefined, number>({
     source: this.selectedTab,
     computation: (tab, before) => (tab === 'groups' ? 1 : (before?.value ?? 0)),

@@ -134,6 +134,13 @@ export class ViruCompetitionsListComponent {
     reloadAfterChange(this.list);
   }
 
+  /** Shows what has changed meanwhile. If that can't be loaded, the list stays, with all that is typed in its panels. */
+  async refresh(): Promise<void> {
+    const shown = this.list.snapshot();
+    const latest = await this.api.competitionList(this.actor.orgId, this.fullList()).catch(() => null);
+    if (latest && this.list.snapshot() === shown) this.list.set(latest);
+  }
+
   filterWhen(filter: ViruStatus): void {
     this.filter.set(filter);
   }

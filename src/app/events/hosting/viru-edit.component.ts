@@ -111,10 +111,10 @@ export class ViruEditComponent {
   protected readonly choices = resource({
     loader: async () => {
       const [known, timezones] = await Promise.all([groupsOf(this.groupApi, this.actor), this.timeApi.timezones()]);
-      // The school's own pupils score only where it has accepted the invitation.
+      // In another school's group, the own pupils score only once the invitation is accepted.
       const groups = known.filter(
-        ({ id, statusOfThisOrg }) =>
-          this.actor.isTrust || statusOfThisOrg === 'accepted' || id === this.data().viru_group,
+        ({ id, ownedByThisOrg, statusOfThisOrg }) =>
+          this.actor.isTrust || ownedByThisOrg || statusOfThisOrg === 'accepted' || id === this.data().viru_group,
       );
       return { groups, timezones };
     },
