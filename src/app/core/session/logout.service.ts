@@ -66,9 +66,11 @@ export class LogoutService {
     this.afterPage.set(null);
     if (isTold || !this.isUnasked(code, reason)) return this.end(code, reason, navigate, clear);
     const key = this.isOnlineAgain(code, reason) ? 'LOGIN.onlineAgain' : 'LOGIN.sessionOver';
+    const { session } = this.jwt;
     this.ending ??= this.notices
       .read({ message: { key } })
-      .then(() => this.end(code, reason, navigate, clear))
+      // Meanwhile the user may have signed out otherwise, and the next one be signed in.
+      .then(() => session === this.jwt.session && this.end(code, reason, navigate, clear))
       .finally(() => (this.ending = undefined));
     return this.ending;
   }

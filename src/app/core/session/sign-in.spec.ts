@@ -365,6 +365,20 @@ describe('signing in', () => {
     },
   );
 
+  it('leaves the next session alone when somebody reads only then that the one before is over', async () => {
+    await pupil();
+    const closed = new Subject<void>();
+    const { alert } = TestBed.inject(MessageService);
+    vi.mocked(alert).mockReturnValueOnce({ afterClosed: () => closed } as unknown as ReturnType<typeof alert>);
+    const ended = TestBed.inject(LogoutService).logout(15);
+    await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+    await auth.logout(20);
+    await pupil('1234', 'otto.finch');
+    closed.next();
+    await ended;
+    expect(store).toMatchObject({ isLoggedIn: true, user: { username: 'otto.finch' } });
+  });
+
   it.each([
     ['is told to whoever leaves the game that was being played', false, 1],
     ['is not told again to whoever has read of it beside the results', true, 0],
