@@ -1,6 +1,6 @@
 import { Component, computed, effect, inject, input, isDevMode } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { isUnreachable } from '#app/core/net/clients/answer-of';
+import { hasOpenOutcome, isUnreachable } from '#app/core/net/clients/answer-of';
 import { failureText } from '#app/core/net/clients/server-text';
 
 /** What a failure looks like on its way to a screen: an HTTP error reply, an exception, a record. */
@@ -42,6 +42,7 @@ export class ErrorComponent {
   private readonly translate = inject(TranslateService);
 
   protected readonly text = computed((): string => {
+    if (hasOpenOutcome(this.error())) return this.translate.instant('failure.notKnown');
     const { error } = this.error() as Failure;
     const text = error?.general || failureText(this.error());
     if (typeof text === 'string') return text;
