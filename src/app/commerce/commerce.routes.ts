@@ -1,4 +1,8 @@
-import type { CanDeactivateFn, Route, Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import { type CanActivateFn, type CanDeactivateFn, type Route, Router, type Routes } from '@angular/router';
+import { PAID_RENEWAL_KEY } from '#app/core/session/begun-purchases';
+import { AppStore } from '#app/core/state/app.store';
+import { StorageService } from '#app/core/storage/storage.service';
 import { unsavedGuard } from '#app/kit/state/unsaved-changes';
 import type { RouteData } from '#app/shell/routes/route-data';
 import { billingGuard, renewalGuard } from '#app/shell/routes/route-guards';
@@ -28,9 +32,17 @@ export const seatPurchase = (path: string, orgType: Buyer, data?: RouteData): Ro
   loadComponent: () => import('./seats/wizards/seat-purchase.component').then((module) => module.SeatPurchaseComponent),
 });
 
+/** A year that was paid for on the older page as the session ended is ordered there, and not sold once more. */
+const unlessPaid: CanActivateFn = async () => {
+  const [router, storage, { org }] = [inject(Router), inject(StorageService), inject(AppStore)];
+  const paid = await storage.getItem(`${PAID_RENEWAL_KEY}${org?.id}`).catch(() => null);
+  return !paid || router.parseUrl('/public/register/family/extend');
+};
+
 const renewal: Route = {
   path: 'renew/:orgId/:userId',
   title: 'pageTitle.renew',
+  canActivate: [unlessPaid],
   canDeactivate: [unsavedGuard],
   loadComponent: () =>
     import('./seats/wizards/seat-purchase-renewal.component').then((module) => module.SeatPurchaseRenewalComponent),
@@ -47,7 +59,12 @@ export const laterPurchases: Routes = [renewal, moreSeats];
 
 /** Data of a route whose page runs inside the sibling product's site. */
 const embedded = { serviceType: 'cogwick', embedded: true } satisfies RouteData;
-const within = (route: Route): Route => ({ ...route, path: `${route.path}/cogwick`, data: embedded });
+const within = (route: Route): Route => ({
+  ...route,
+  path: `${route.path}/cogwick`,
+  data: embedded,
+  canActivate: [],
+});
 
 /** Keeps a page until its card is charged, because only the page can order what was paid for. */
 const onceCharged: CanDeactivateFn<{ isCharging(): boolean }> = (page) => !page.isCharging();

@@ -48,7 +48,8 @@ export class UnsavedChanges {
   }
 
   private isAnyIn(part: Element | null): boolean {
-    const userId = this.jwt.isTakenOver() ? null : this.store.user?.id;
+    const { user } = this.store;
+    const userId = user && this.jwt.isTakenOver() ? null : user?.id;
     return [...this.forms].some(
       ([form, ownerId]) => ownerId === userId && part?.contains(form.element) && form.hasChanges(),
     );

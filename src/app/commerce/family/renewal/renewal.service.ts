@@ -7,6 +7,8 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { escapeMarkup } from '#app/core/display/escape-markup';
 import { asText } from '#app/core/display/wording';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import { isRefusal } from '#app/core/net/clients/server-text';
+import { PAID_RENEWAL_KEY } from '#app/core/session/begun-purchases';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
@@ -18,9 +20,6 @@ import type { PurchaseForm } from '#app/commerce/family/plan/family-plan';
 import { PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
 import { billingPathFor } from '#app/commerce/seats/seat-purchase-redirects';
 import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-subscription.api';
-
-/** Begins the key under which a renewal waits that is paid for. The id of the organisation ends it. */
-const PAID_KEY = 'paid_renewal_';
 
 interface Renewal {
   /** The filled-in form; its `StripeTokenV2` names the payment. */
@@ -71,7 +70,7 @@ export class RenewalService {
       (lastDay) => (this.lastDayBefore = lastDay),
       () => undefined,
     );
-    const key = PAID_KEY + orgId;
+    const key = PAID_RENEWAL_KEY + orgId;
     const paid = await this.storage.getJson<Renewal>(key).catch(() => null);
     if (!paid) return;
     await this.send(paid);
@@ -86,7 +85,7 @@ export class RenewalService {
   private async send(renewal: Renewal): Promise<string> {
     const { id } = this.store.org!;
     const { form, lastDay } = renewal;
-    const key = PAID_KEY + id;
+    const key = PAID_RENEWAL_KEY + id;
     if (form.StripeTokenV2) void this.storage.storeJsonAtOnce(key, renewal).catch(() => undefined);
     const find = async (): Promise<{ success: boolean; errors?: unknown } | undefined> => {
       if (lastDay === undefined) throw new Error('Nobody knows when the plan ended before');
@@ -98,7 +97,11 @@ export class RenewalService {
       return reply.success ? reply : ((await find().catch(() => undefined)) ?? reply);
     };
     const order = async () => {
-      const reply = await despiteLostAnswer(extend, find);
+      const reply = await despiteLostAnswer(extend, find).catch((failure: { status?: unknown }) => {
+        // Whoever isn't signed in any more can order after the next sign-in.
+        if (!isRefusal(failure) || failure.status === 401) throw failure;
+        return { success: false, errors: requestFailure(failure) };
+      });
       await this.storage.removeItem(key).catch(() => undefined);
       return reply;
     };
