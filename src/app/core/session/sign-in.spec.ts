@@ -354,9 +354,11 @@ describe('signing in', () => {
       const closed = new Subject<void>();
       const { alert } = TestBed.inject(MessageService);
       vi.mocked(alert).mockReturnValueOnce({ afterClosed: () => closed } as unknown as ReturnType<typeof alert>);
-      const ended = [api.endIfOver(), TestBed.inject(LogoutService).logout(15)];
-      await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+      const ended = [api.endIfOver()];
+      await vi.waitFor(() => expect(alert).toHaveBeenCalled());
+      ended.push(TestBed.inject(LogoutService).logout(15));
       await new Promise((resolve) => setTimeout(resolve));
+      expect(alert).toHaveBeenCalledOnce();
       expect(store.isLoggedIn).toBe(true);
       closed.next();
       expect(await Promise.all(ended)).toEqual([true, true]);
