@@ -6,7 +6,7 @@ import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { TimeService } from '#app/core/display/time.service';
 import { asMarkup } from '#app/core/display/wording';
-import { type FamilyMember, type PracticeGoal, practiceGoalMinutes } from '#app/core/net/endpoints/family-records';
+import { type FamilyMember, practiceGoalMinutes } from '#app/core/net/endpoints/family-records';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyService, noPracticeGoal } from '#app/family/data/family.service';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
@@ -77,26 +77,37 @@ export class PracticeGoalsComponent {
       (await this.family.getPracticeGoalResults({ id }, { month }))?.[month] ?? null,
   });
 
-  protected readonly save = action(async (goal: PracticeGoal) => {
-    await this.family.savePracticeGoal(this.memberId(), goal);
+  /** Minutes that aren't given stay as the service has them: another device may have changed them. */
+  protected readonly save = action(async (enabled: boolean, minutes?: number) => {
+    const id = this.memberId();
+    const before = this.saved();
+    const latest = minutes ? null : await this.family.getPracticeGoal(id).catch(() => null);
+    const goal = { enabled, mins_per_day: minutes ?? latest?.mins_per_day ?? before.mins_per_day };
+    await this.family.savePracticeGoal(id, goal);
     // What was changed while the goal was being saved stays. The switch is saved next, the minutes with "Save".
-    const [enabled, typed] = [this.dailyPractice(), this.minutesPractice()];
+    const [switched, typed] = [this.dailyPractice(), this.minutesPractice()];
     this.goal.set(goal);
-    this.dailyPractice.set(enabled);
-    this.minutesPractice.set(typed);
-    if (goal.enabled) reloadAfterChange(this.goalResults);
+    this.dailyPractice.set(switched);
+    if (typed !== before.mins_per_day) this.minutesPractice.set(typed);
+    if (enabled) reloadAfterChange(this.goalResults);
   });
 
-  protected async saveGoal(): Promise<boolean> {
-    const isSaved = await this.save({ enabled: this.dailyPractice(), mins_per_day: this.target() });
+  /** Saves the switch, with the minutes that are given or that were typed before. */
+  protected async saveGoal(minutes = this.typedMinutes()): Promise<boolean> {
+    const isSaved = await this.save(this.dailyPractice(), minutes);
     // If that has failed, the switch goes back to what was saved last.
     if (!this.save.busy()) this.dailyPractice.set(!!this.saved().enabled);
     return isSaved;
   }
 
   protected async saveMinutes(): Promise<void> {
-    if (this.validMinutes() && (await this.saveGoal()))
-      this.message.success({ key: 'serviceMessage.userSettingSuccess' });
+    const minutes = this.validMinutes();
+    if (minutes && (await this.saveGoal(minutes))) this.message.success({ key: 'serviceMessage.userSettingSuccess' });
+  }
+
+  private typedMinutes(): number | undefined {
+    const minutes = this.target();
+    return minutes === this.saved().mins_per_day ? undefined : minutes;
   }
 
   protected explain(): void {
