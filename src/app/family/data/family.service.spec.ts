@@ -86,7 +86,7 @@ describe('FamilyService', { timeout: 30_000 }, () => {
     const { id } = await signIn();
     const api = TestBed.inject(FamilyApi);
     const older = await api.children(201);
-    vi.spyOn(api, 'children').mockImplementation(async () => {
+    vi.spyOn(api, 'children').mockImplementationOnce(async () => {
       await TestBed.inject(ActiveTablesService).save([7], id);
       return older;
     });

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
@@ -9,6 +10,7 @@ import { TimestablesEditComponent } from './timestables-edit.component';
 
 describe('TimestablesEditComponent', () => {
   const sendTables = vi.fn();
+  const children = vi.fn();
   const alert = vi.fn();
   let store: AppStore;
 
@@ -42,8 +44,9 @@ describe('TimestablesEditComponent', () => {
       providers: [
         provideTranslateService(),
         { provide: UserApi, useValue: { sendTables } },
-        { provide: FamilyStore, useValue: {} },
-        { provide: UserStatsService, useValue: {} },
+        { provide: FamilyApi, useValue: { children, adults: async () => [] } },
+        { provide: FamilyStore, useValue: { pendingUpdates: async () => false, user: async () => null } },
+        { provide: UserStatsService, useValue: { updateScheduledTables: vi.fn() } },
         { provide: MessageService, useValue: { alert } },
       ],
     });
@@ -74,12 +77,30 @@ describe('TimestablesEditComponent', () => {
     expect(store.userStats.scheduledTables).toEqual([4]);
   });
 
-  it('says when the tables could not be saved', async () => {
+  it('in a family, changes one table of what another device has chosen meanwhile', async () => {
+    const editor = await edit([2]);
+    Object.assign(store, { isFamily: true, org: { id: 201 } });
+    let served = [2, 12];
+    children.mockImplementation(async () => [{ id: 7, activeTables: served }]);
+    sendTables.mockImplementation(async (tables: number[]) => void (served = tables));
+    await editor.tap(3);
+    await vi.waitFor(() => expect(editor.chosen()).toEqual([2, 3, 12]));
+    expect(served).toEqual([2, 3, 12]);
+    // Without any, the service has them all. The next one begins anew.
+    for (const table of [2, 3, 12, 4]) await editor.tap(table);
+    await vi.waitFor(() => expect(served).toEqual([4]));
+  });
+
+  it('says when a table could not be saved, and takes it back, so that the next tap tries again', async () => {
     sendTables.mockRejectedValueOnce(new Error('503'));
     vi.spyOn(console, 'warn').mockImplementation(() => undefined);
     const editor = await edit([2]);
     await editor.tap(3);
-    await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
-    expect(editor.chosen()).toEqual([2, 3]);
+    await editor.tap(10);
+    await vi.waitFor(() => expect(sendTables).toHaveBeenLastCalledWith([10, 2], 7));
+    await vi.waitFor(() => expect(store.userStats.scheduledTables).toEqual([10, 2]));
+    expect(alert).toHaveBeenCalledOnce();
+    await editor.tap(3);
+    expect(editor.chosen()).toEqual([10, 2, 3]);
   });
 });
