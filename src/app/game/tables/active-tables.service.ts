@@ -91,11 +91,11 @@ export class ActiveTablesService {
 
   /**
    * The tables that the service has for a member of this family or tutor's account, where another device may have
-   * changed them. Null when they can't be read, or when a newer change still waits on this device.
+   * changed them. Null when they can't be read, which only adults may, or when a newer change still waits on this device.
    */
   private async latest(memberId: number): Promise<number[] | null> {
-    const { offline, org } = this.store;
-    if (offline || !org || (await this.waiting(memberId))) return null;
+    const { isManager, offline, org } = this.store;
+    if (!isManager || offline || !org || (await this.waiting(memberId))) return null;
     const lists = [this.familyApi.children(org.id), this.familyApi.adults(org.id)];
     const members = await Promise.all(lists).catch(() => []);
     return members.flat().find(({ id }) => Number(id) === memberId)?.activeTables ?? null;

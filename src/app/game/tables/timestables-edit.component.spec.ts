@@ -79,7 +79,7 @@ describe('TimestablesEditComponent', () => {
 
   it('in a family, changes one table of what another device has chosen meanwhile', async () => {
     const editor = await edit([2]);
-    Object.assign(store, { isFamily: true, org: { id: 201 } });
+    Object.assign(store, { isFamily: true, isManager: true, org: { id: 201 } });
     let served = [2, 12];
     children.mockImplementation(async () => [{ id: 7, activeTables: served }]);
     sendTables.mockImplementation(async (tables: number[]) => void (served = tables));
