@@ -19,6 +19,9 @@ export class UnsavedChanges {
   /** Each form, and the id of the user who has opened it; visitors have none. */
   private readonly forms = new Map<GuardedForm, number | undefined>();
 
+  /** The question that is open: who presses twice is asked once. */
+  private question?: Promise<boolean>;
+
   private readonly holdPage = (event: BeforeUnloadEvent) => {
     if (this.isAnyIn(document.body)) askToStay(event);
   };
@@ -39,12 +42,15 @@ export class UnsavedChanges {
    */
   async mayGo(part: Element | null = document.body): Promise<boolean> {
     if (!this.isAnyIn(part)) return true;
-    return this.confirmation.ask({
-      title: { key: 'unsaved.title' },
-      message: { key: 'unsaved.message' },
-      action: { key: 'unsaved.discard' },
-      warnAction: true,
-    });
+    this.question ??= this.confirmation
+      .ask({
+        title: { key: 'unsaved.title' },
+        message: { key: 'unsaved.message' },
+        action: { key: 'unsaved.discard' },
+        warnAction: true,
+      })
+      .finally(() => (this.question = undefined));
+    return this.question;
   }
 
   private isAnyIn(part: Element | null): boolean {

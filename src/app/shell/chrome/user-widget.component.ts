@@ -144,9 +144,9 @@ export class UserWidgetComponent {
     this.trigger().nativeElement.focus();
   };
 
-  protected readonly logout = action(async () => {
+  protected async logout(): Promise<void> {
     if (await this.unsaved.mayGo()) await this.auth.logout(20, 'manual_logout_uw');
-  });
+  }
 
   protected readonly switchFamilyUser = action(async () => {
     if (!(await this.unsaved.mayGo())) return;
