@@ -67,10 +67,16 @@ export class LogoutService {
     if (isTold || !this.isUnasked(code, reason)) return this.end(code, reason, navigate, clear);
     const key = this.isOnlineAgain(code, reason) ? 'LOGIN.onlineAgain' : 'LOGIN.sessionOver';
     const { session } = this.jwt;
+    const token = this.jwt.getJwt();
     this.ending ??= this.notices
       .read({ message: { key } })
-      // Meanwhile the user may have signed out otherwise, and the next one be signed in.
-      .then(() => session === this.jwt.session && this.end(code, reason, navigate, clear))
+      .then(async () => {
+        // Meanwhile the user may have signed out otherwise, and the next one be signed in; or the same user may have
+        // signed in again in another tab, and this page shares that session.
+        const present = await this.jwt.getJwt();
+        const isRenewed = !!present && present !== (await token);
+        return session === this.jwt.session && !isRenewed && this.end(code, reason, navigate, clear);
+      })
       .finally(() => (this.ending = undefined));
     return this.ending;
   }

@@ -381,6 +381,22 @@ describe('signing in', () => {
     expect(store).toMatchObject({ isLoggedIn: true, user: { username: 'otto.finch' } });
   });
 
+  it('keeps the session that the same user has begun in another tab before reading that the last one is over', async () => {
+    await pupil();
+    const closed = new Subject<void>();
+    const { alert } = TestBed.inject(MessageService);
+    vi.mocked(alert).mockReturnValueOnce({ afterClosed: () => closed } as unknown as ReturnType<typeof alert>);
+    const ended = TestBed.inject(LogoutService).logout(15);
+    await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+    service.advance(1000);
+    const { jwt } = await TestBed.inject(Auth3Api).loginOrg(school, 'mila.tarn', '1234', 'pin', 'school');
+    document.cookie = `jwt=${jwt}; path=/`;
+    closed.next();
+    await ended;
+    expect(store.isLoggedIn).toBe(true);
+    expect(document.cookie).toContain(`jwt=${jwt}`);
+  });
+
   it.each([
     ['is told to whoever leaves the game that was being played', false, 1],
     ['is not told again to whoever has read of it beside the results', true, 0],
