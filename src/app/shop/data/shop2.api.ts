@@ -17,8 +17,8 @@ interface PropRefundRow {
 }
 
 /**
- * The calls of the avatar shop. All of them reject when they fail. Calls that change something also show the server's
- * message.
+ * The calls of the avatar shop. All of them reject when they fail. The caller has to tell the user of it, since a lost
+ * answer doesn't yet mean that nothing was done.
  */
 @Service()
 export class Shop2Api {
@@ -37,17 +37,14 @@ export class Shop2Api {
     return this.nest.get('avatar/shop/status');
   }
 
-  /**
-   * Buys an item. An empty answer means that nothing was bought. The caller has to tell the user of a failure, since
-   * perhaps only the answer was lost.
-   */
+  /** Buys an item. An empty answer means that nothing was bought. */
   buy(id: number): Promise<unknown> {
     return this.nest.post('once', `avatar/shop/buy/prop/${id}`, {}, undefined, { silent: true });
   }
 
   /** Like `remove`, it isn't repeated by itself: another item may have been put on meanwhile, which it would take off. */
   equip(ids: readonly number[]): Promise<EquipResult> {
-    return this.nest.patch('once', `avatar/prop/${ids.join(',')}`, {});
+    return this.nest.patch('once', `avatar/prop/${ids.join(',')}`, {}, undefined, { silent: true });
   }
 
   remove(id: number): Promise<EquipResult> {

@@ -1,5 +1,6 @@
 import { Component, computed, effect, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { refusalPhrase } from '#app/core/net/clients/server-text';
 import { serverClock } from '#app/core/state/server-clock';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -96,7 +97,9 @@ export class Shop2StoreCollectionComponent {
     this.collection().items.every((item) => isOwned(item) && item.equipped),
   );
   protected readonly timeRemaining = signal<TimeRemaining | null>(null);
-  protected readonly equip = action(() => this.shop.equipMulti(this.collection().items));
+  protected readonly equip = action(() => this.shop.equipMulti(this.collection().items), {
+    failureKey: refusalPhrase,
+  });
 
   constructor() {
     effect((onCleanup) => {

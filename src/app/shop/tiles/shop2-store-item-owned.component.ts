@@ -1,5 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { refusalPhrase } from '#app/core/net/clients/server-text';
 import { AudioService } from '#app/game/engine/audio/audio.service';
 import { DOUBLE_PRESS_MS } from '#app/kit/presses/press-guard';
 import { action } from '#app/kit/state/action';
@@ -43,8 +44,9 @@ export class Shop2StoreItemOwnedComponent {
 
   readonly item = input.required<OwnedProp>();
 
-  protected readonly dress = action((item: OwnedProp) =>
-    item.equipped ? this.shop.remove(item) : this.shop.equip(item),
+  protected readonly dress = action(
+    (item: OwnedProp) => (item.equipped ? this.shop.remove(item) : this.shop.equip(item)),
+    { failureKey: refusalPhrase },
   );
 
   private pressedAt = -Infinity;
