@@ -117,7 +117,11 @@ export class MemberSignInService {
    * adult out before it needs that.
    */
   private async presentRecord(learner: FamilyMember): Promise<FamilyMember> {
-    const learners = await this.api.children(Number(this.store.org?.id)).catch(() => [learner]);
+    const learners = await this.api.children(Number(this.store.org?.id)).catch((failure: unknown) => {
+      // Whoever has read that the session is over isn't led on.
+      if (!this.store.isLoggedIn) throw failure;
+      return [learner];
+    });
     const present = learners.find(({ id }) => Number(id) === Number(learner.id));
     if (!present) throw new GoneError();
     return present;
