@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { type CanActivateFn, type CanDeactivateFn, type Route, Router, type Routes } from '@angular/router';
-import { PAID_RENEWAL_KEY } from '#app/core/session/begun-purchases';
 import { AppStore } from '#app/core/state/app.store';
+import { PAID_RENEWAL_KEY } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
 import { unsavedGuard } from '#app/kit/state/unsaved-changes';
 import type { RouteData } from '#app/shell/routes/route-data';

@@ -3,9 +3,6 @@ import type { StorageService } from '#app/core/storage/storage.service';
 /** Keys that begin with this hold what the device knows of purchases that were begun on it. */
 export const PURCHASE_KEY = 'seat_purchase_pending';
 
-/** Begins the key under which a renewal waits that is paid for. The id of the organisation ends it. */
-export const PAID_RENEWAL_KEY = 'paid_renewal_';
-
 /** Holds what a visitor has filled in to buy for a school. */
 export const SCHOOL_FORM_KEY = 'subscription';
 

@@ -470,6 +470,7 @@ describe('signing in', () => {
     await auth3.loginToOrg(school, 'mila.tarn', 'Guitar12', 'pw', 'school');
     await verifiersWritten();
     await localforage.setItem('7_gamespending', '[{}]');
+    await localforage.setItem('paid_renewal_201', '{}');
     await localforage.setItem('lang', { code: 'de-DE' });
     await TestBed.inject(AppInfoService).initDeviceId();
     expect(await auth.logout(20, 'manual_logout_uw')).toBe(true);
@@ -482,6 +483,6 @@ describe('signing in', () => {
     for (const secret of [jwt!, 'Guitar12', '"1234"']) expect(kept.join()).not.toContain(secret);
 
     await TestBed.inject(LogoutService).reset();
-    expect((await localforage.keys()).sort()).toEqual(['7_gamespending', 'did1', 'did2', 'lang']);
+    expect((await localforage.keys()).sort()).toEqual(['7_gamespending', 'did1', 'did2', 'lang', 'paid_renewal_201']);
   });
 });

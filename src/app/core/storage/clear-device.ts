@@ -4,6 +4,8 @@ import type { StorageService } from './storage.service';
 export const GAME_QUEUE_SUFFIX = '_gamespending';
 /** Begins the keys under which the scores of warm-ups lie that are not on the server yet. */
 export const WARMUP_PREFIX = 'mtc-warmup/';
+/** Begins the key under which a renewal waits that is paid for. The id of the organisation ends it. */
+export const PAID_RENEWAL_KEY = 'paid_renewal_';
 /** Under this key lies the language that a visitor has chosen; under the next, that of the signed-in user. */
 export const VISITOR_LANGUAGE_KEY = 'lang';
 export const USER_LANGUAGE_KEY = 'user_lang';
@@ -12,11 +14,14 @@ export const USER_LANGUAGE_KEY = 'user_lang';
 const deviceKeys = ['did1', 'did2', VISITOR_LANGUAGE_KEY];
 
 const stays = (key: string) =>
-  key.endsWith(GAME_QUEUE_SUFFIX) || key.startsWith(WARMUP_PREFIX) || deviceKeys.includes(key);
+  key.endsWith(GAME_QUEUE_SUFFIX) ||
+  key.startsWith(WARMUP_PREFIX) ||
+  key.startsWith(PAID_RENEWAL_KEY) ||
+  deviceKeys.includes(key);
 
 /**
- * Forgets what the client keeps on this device of its users, but for games that still have to be saved. What the device
- * is known by stays too.
+ * Forgets what the client keeps on this device of its users, but for games that still have to be saved and renewals that
+ * are paid for. What the device is known by stays too.
  */
 export async function clearDevice(storage: StorageService): Promise<void> {
   try {
