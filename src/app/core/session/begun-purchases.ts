@@ -15,10 +15,11 @@ interface BegunPurchase {
 }
 
 /**
- * Hides the purchases of other new buyers when somebody signs in or out: whoever resumed one would be signed in as its
- * buyer. The payments stay known, so that the buyer, who gives the address again, doesn't pay twice.
+ * Hides the purchases of new buyers when somebody signs in or out: whoever resumed one would be signed in as its buyer.
+ * The payments stay known, so that the buyer, who gives the address again, doesn't pay twice.
+ * @param email of whoever is signed in now, whose own purchase still shows
  */
-export async function leavePurchasesOfOthers(storage: StorageService, email: string | null | undefined): Promise<void> {
+export async function leavePurchasesOfOthers(storage: StorageService, email?: string | null): Promise<void> {
   await storage.removeItem(SCHOOL_FORM_KEY);
   const keys = (await storage.getKeys()).filter((key) => key.startsWith(PURCHASE_KEY));
   for (const key of keys) {

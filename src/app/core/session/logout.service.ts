@@ -129,9 +129,7 @@ export class LogoutService {
    */
   async clearSession(): Promise<void> {
     const { jwt, storage, store, summaries } = this;
-    const shared = jwt.isTakenOver()
-      ? []
-      : [summaries.clear(), store.user && leavePurchasesOfOthers(storage, store.user.email)];
+    const shared = jwt.isTakenOver() ? [] : [summaries.clear(), store.user && leavePurchasesOfOthers(storage)];
     await Promise.allSettled([jwt.clearJwt('qlvo'), jwt.clearJwt('cogwick'), ...shared]);
   }
 

@@ -298,6 +298,7 @@ describe('signing in', () => {
     await pupil();
     await begin('renewal', 'renewal-7');
     await begin('new', 'nell@quay.example');
+    store.user = { ...store.user!, email: 'nell@quay.example' };
     await auth.logout(20);
     const kept = ['seat_purchase_pending:new', 'seat_purchase_pending:renewal'];
     expect((await localforage.keys()).filter((key) => /purchase|summary/.test(key)).sort()).toEqual(kept);
