@@ -1,8 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { PURCHASE_KEY } from '#app/core/session/begun-purchases';
 import { StorageService } from '#app/core/storage/storage.service';
+import { tabMemory } from '#app/core/storage/tab-memory';
 import type { PendingPurchaseRecord } from './seat-purchase-records';
 
+const tabKey = 'seat_purchases_begun';
 const keyOf = ({ lookupToken }: PendingPurchaseRecord) => `${PURCHASE_KEY}:${lookupToken}`;
 
 /** A payment that was begun but not made is forgotten after this many milliseconds. */
@@ -18,12 +20,11 @@ const DONE_LIFETIME_MS = 86_400_000;
 @Service()
 export class BegunPayments {
   private readonly storage = inject(StorageService);
-  /** Holds the payments in memory for browsers that store nothing, as in some frames. */
-  private readonly here = new Map<string, PendingPurchaseRecord>();
 
   /** All remembered payments, the newest first. */
   async all(): Promise<PendingPurchaseRecord[]> {
-    const records = await this.stored().catch(() => [...this.here.values()]);
+    const stored = await this.stored().catch(() => []);
+    const records = [...new Map([...ownTabs(), ...stored].map((record) => [record.lookupToken, record])).values()];
     const old = records.filter(isOld);
     for (const record of old) void this.forget(record);
     return records.filter((record) => !old.includes(record)).toSorted((a, b) => b.createdAt - a.createdAt);
@@ -31,12 +32,12 @@ export class BegunPayments {
 
   /** Stores the record at once, because the page may be left in the next moment. */
   async keep(record: PendingPurchaseRecord): Promise<void> {
-    this.here.set(record.lookupToken, record);
+    tabMemory.set(tabKey, JSON.stringify([record, ...ownTabs(record)]));
     await this.storage.storeJsonAtOnce(keyOf(record), record).catch(() => undefined);
   }
 
   async forget(record: PendingPurchaseRecord): Promise<void> {
-    this.here.delete(record.lookupToken);
+    tabMemory.set(tabKey, JSON.stringify(ownTabs(record)));
     await this.storage.removeItem(keyOf(record)).catch(() => undefined);
   }
 
@@ -56,6 +57,15 @@ export class BegunPayments {
     return complete;
   }
 }
+
+/**
+ * The payments begun in this tab, except for one. Some browsers store nothing else, as in frames, and a device may be so
+ * busy at a start that another store takes over, which doesn't know what the database holds.
+ */
+const ownTabs = (except?: PendingPurchaseRecord): PendingPurchaseRecord[] =>
+  (tabMemory.get<PendingPurchaseRecord[]>(tabKey) ?? []).filter(
+    ({ lookupToken }) => lookupToken !== except?.lookupToken,
+  );
 
 function isOld({ changedAt, progress }: PendingPurchaseRecord): boolean {
   const age = Date.now() - changedAt;

@@ -364,14 +364,19 @@ describe('a payment that has begun', () => {
     expect(purchase.purchaseStatus()).toBeNull();
   });
 
-  it('is known as long as the client runs where the browser keeps nothing', async () => {
-    const { purchase, storage } = setUp({ 'create-payment': { lookupToken: 't' }, 'status/t': { status: 'pending' } });
-    for (const call of Object.values(storage)) call.mockRejectedValue(new Error('no storage'));
+  it.each([
+    ['refuses to store anything', true],
+    ['has turned to a store that is empty', false],
+  ])('is known to its tab when the browser %s', async (_, isRefused) => {
+    const answers = { 'create-payment': { lookupToken: 't' }, 'status/t': { status: 'pending' } };
+    const { purchase, storage, stored } = setUp(answers);
+    if (isRefused) for (const call of Object.values(storage)) call.mockRejectedValue(new Error('no storage'));
     await purchase.loadConfig('family', 'qlvo');
     purchase.updateFormData({ accountDetails: { email: 'a@b.example', password: 'Secret1!' }, billingAddress: {} });
     await purchase.createPayment();
     await purchase.beginPaying();
     purchase.endPaying();
+    stored.clear();
     expect(await purchase.checkAndResumePendingPurchase()).toEqual({ status: 'pending' });
   });
 
