@@ -71,6 +71,8 @@ test('a teacher invites a school, it accepts, and they run a tournament', async 
   const other = await openToEdit(colleague);
   const ours = await openToEdit(page);
   await ours.getByLabel('Competition Name').fill('Hill Sprint');
+  await page.getByRole('link', { name: 'Subscriptions' }).click();
+  await button(dialog, 'Cancel').click();
   await button(ours, 'Save').click();
   await expect(panelOf(page, 'Hill Sprint')).toBeVisible();
   await other.getByRole('spinbutton', { name: 'Minutes' }).fill('45');

@@ -6,6 +6,7 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { AppStore } from '#app/core/state/app.store';
 import { OrgKind } from '#app/core/state/codes';
+import { unsavedGuard } from '#app/kit/state/unsaved-changes';
 import { staffHomeOf } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { hasEventTabs, TabSlugs } from './tournament-tabs';
@@ -27,6 +28,7 @@ const page = {
   title: 'pageTitle.tournaments',
   loadComponent: () => import('./tournaments-page.component').then((module) => module.TournamentsPageComponent),
   resolve: { customCompetitions },
+  canDeactivate: [unsavedGuard],
 };
 
 /** Lets only users of a school in; other adults are sent to their first page. */

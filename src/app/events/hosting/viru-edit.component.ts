@@ -24,6 +24,7 @@ import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { hasSameContent } from '#app/kit/state/same-content';
+import { guardUnsaved } from '#app/kit/state/unsaved-changes';
 import { allChoices, untouchedValues } from '#app/kit/state/untouched-values';
 import {
   applyLocks,
@@ -168,6 +169,9 @@ export class ViruEditComponent {
   });
 
   constructor() {
+    guardUnsaved(
+      () => !this.submit.busy() && !this.remove.busy() && !hasSameContent(this.form()?.getRawValue(), this.saved),
+    );
     effect(() => {
       if (!this.choices.hasValue()) return;
       const { groups, timezones } = this.choices.value();
