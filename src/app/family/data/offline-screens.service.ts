@@ -37,7 +37,7 @@ export class OfflineScreensService {
       'play2/multiplayer-icon.png',
     ].map((file) => this.assets.of(`/assets/${file}`));
     this.icons.preload(['menu', 'logout', 'details', 'bar-chart', 'speedo', 'coins']);
-    this.icons.preload(['play_game', 'account_circle']);
+    this.icons.preload(['play_game', 'account_circle', 'left-chevron', 'right-chevron']);
     this.play.cachePrerequisiteGameData();
     await Promise.all([
       import('#app/auth/auth.routes'),
