@@ -119,7 +119,6 @@ test('a year that was paid for as the session ended comes with the next sign-in,
   await page.keyboard.press('Enter');
   await page.waitForURL('**/family/parent/**');
   await page.goto('/family/parent/more/billing');
-  await press(page, /Renew/);
   await expect(page.getByRole('dialog')).toContainText('Thank you for renewing your subscription for another year.');
   expect(await mailsAbout(page, stage.service, 'Receipt')).toHaveLength(1);
 });

@@ -13,10 +13,17 @@ export const subscriptionRoutes = {
   loadChildren: () => import('./subscriptions/subscription.routes').then((module) => module.routes),
 } satisfies Route;
 
+/** A year that was paid for on the older page as the session ended is ordered there, and not sold once more. */
+const unlessPaid: CanActivateFn = async () => {
+  const [router, storage, { org }] = [inject(Router), inject(StorageService), inject(AppStore)];
+  const paid = await storage.getItem(`${PAID_RENEWAL_KEY}${org?.id}`).catch(() => null);
+  return !paid || router.parseUrl('/public/register/family/extend');
+};
+
 export const billingRoute: Route = {
   path: 'billing',
   title: 'pageTitle.billing',
-  canActivate: [billingGuard],
+  canActivate: [billingGuard, unlessPaid],
   loadComponent: () =>
     import('./subscriptions/pages/billing/subscription-dashboard.component').then(
       (module) => module.SubscriptionDashboardComponent,
@@ -31,13 +38,6 @@ export const seatPurchase = (path: string, orgType: Buyer, data?: RouteData): Ro
   canDeactivate: [unsavedGuard],
   loadComponent: () => import('./seats/wizards/seat-purchase.component').then((module) => module.SeatPurchaseComponent),
 });
-
-/** A year that was paid for on the older page as the session ended is ordered there, and not sold once more. */
-const unlessPaid: CanActivateFn = async () => {
-  const [router, storage, { org }] = [inject(Router), inject(StorageService), inject(AppStore)];
-  const paid = await storage.getItem(`${PAID_RENEWAL_KEY}${org?.id}`).catch(() => null);
-  return !paid || router.parseUrl('/public/register/family/extend');
-};
 
 const renewal: Route = {
   path: 'renew/:orgId/:userId',
