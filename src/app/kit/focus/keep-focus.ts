@@ -98,15 +98,16 @@ const canHold = (element: HTMLElement) =>
 const isPart = (element: HTMLElement) => element.matches(parts) && !element.matches(page) && canHold(element);
 
 /**
- * Looks in ever wider parts of the page: for the next part after the place, the last one before it, and the one around.
+ * Looks in ever wider parts of the page: for the next part after the place, the one right before it, and the one around.
  */
 function partAt(place: Range): HTMLElement | null {
+  const isAfter = (element: HTMLElement) => place.comparePoint(element, 0) > 0;
   let around = place.startContainer as HTMLElement | null;
   for (; around; around = around.matches(page) ? null : around.parentElement) {
-    const inside = Array.from(around.children as HTMLCollectionOf<HTMLElement>).filter(isPart);
-    const part = inside.find((one) => place.comparePoint(one, 0) > 0) ?? inside.at(-1);
+    const inside = Array.from(around.children as HTMLCollectionOf<HTMLElement>).filter(isShown);
+    const next = inside.find((one) => isAfter(one) && isPart(one)) ?? inside.findLast((one) => !isAfter(one));
+    const part = [next, around].find((one) => one && isPart(one));
     if (part) return part;
-    if (isPart(around)) return around;
   }
   return null;
 }

@@ -17,7 +17,8 @@ import type { ScannedOrg } from './scanned-org';
     TranslatePipe,
   ],
   template: `
-    <dv-card [cardTitle]="'ADMIN.recalcOrg.title' | translate" [margin]="false">
+    @let title = 'ADMIN.recalcOrg.title' | translate;
+    <dv-card role="group" [attr.aria-label]="title" [cardTitle]="title" [margin]="false">
       @if (result(); as result) {
         @if (reviewed(); as userId) {
           <qlv-admin-cert-detail-view

@@ -21,7 +21,7 @@ const failedAt = new Intl.DateTimeFormat('en-GB', {
   imports: [DvIconComponent, MarkedTextComponent, MatButton, MatCheckbox, MatTooltip],
   templateUrl: './queue-job-card.component.html',
   styleUrl: './queue-job-card.component.scss',
-  host: { '[class.selected]': 'selected()' },
+  host: { role: 'group', '[attr.aria-label]': 'job().name', '[class.selected]': 'selected()' },
 })
 export class QueueJobCardComponent {
   readonly job = input.required<FailedQueueJob>();
