@@ -23,7 +23,8 @@ const unlessPaid: CanActivateFn = async () => {
 export const billingRoute: Route = {
   path: 'billing',
   title: 'pageTitle.billing',
-  canActivate: [billingGuard, unlessPaid],
+  // Whoever comes from there has seen that the order must wait, and may still look at their bills.
+  canActivate: [billingGuard, (...to) => inject(Router).url.includes('/extend') || unlessPaid(...to)],
   loadComponent: () =>
     import('./subscriptions/pages/billing/subscription-dashboard.component').then(
       (module) => module.SubscriptionDashboardComponent,
