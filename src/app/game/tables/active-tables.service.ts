@@ -5,6 +5,7 @@ import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { Play2Store } from '#app/core/storage/play2.store';
+import { holdPage } from '#app/kit/state/hold-page';
 import { hasSameContent } from '#app/kit/state/same-content';
 
 /**
@@ -41,12 +42,12 @@ export class ActiveTablesService {
     this.chosen.set(id, choice);
     const isShared = this.store.isFamily || this.store.isTutor;
     try {
-      await this.inTurn(async () =>
+      const save = async () =>
         make(isShared ? await this.latest(id) : null, async (made) => {
           await this.send(made, learnerId, isShared);
           if (!hasSameContent(made, tables)) choice.tables = made;
-        }),
-      );
+        });
+      await holdPage(() => this.inTurn(save));
       choice.at = Date.now();
     } catch (failure) {
       if (this.chosen.get(id) === choice) this.chosen.delete(id);
