@@ -26,6 +26,8 @@ export async function measure(page: Page, host: Host): Promise<Figure[]> {
   await signInLearner(page, host.service);
   await page.goto('/school/student/shop');
   await page.getByRole('heading', { name: 'Store Stats' }).waitFor();
+  // The page loads its worker now. That request would be lost if the routes ended in the middle of it.
+  if (!page.workers().length) await page.waitForEvent('worker');
   await page.unrouteAll();
   await slowDown(page);
   await page.getByRole('button', { name: 'Category: Head' }).click();
