@@ -1,12 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { isUnreachable } from '#app/core/net/clients/answer-of';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
-import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { holdPage } from '#app/kit/state/hold-page';
-import { hasSameContent } from '#app/kit/state/same-content';
 
 /**
  * Saves the tables that a learner practises. A change in a family or with a tutor waits on the device when there is no
@@ -16,7 +14,6 @@ import { hasSameContent } from '#app/kit/state/same-content';
 export class ActiveTablesService {
   private readonly store = inject(AppStore);
   private readonly userApi = inject(UserApi);
-  private readonly familyApi = inject(FamilyApi);
   private readonly familyStore = inject(FamilyStore);
   private readonly play2Store = inject(Play2Store);
   private last: Promise<unknown> = Promise.resolve();
@@ -27,30 +24,26 @@ export class ActiveTablesService {
   private readonly chosen = new Map<number, { tables: number[]; at: number }>();
 
   /**
-   * Fails when the service refuses the tables, and in a school also without a connection.
-   * @param tables as the user sees them
-   * @param make sends what to save, once it is told which tables the service has by then; null if that isn't known
+   * Gives whether these tables were saved; they aren't when newer ones for the same learner have been chosen meanwhile.
+   * Fails when the service refuses them, and in a school also without a connection.
    */
-  async save(
-    tables: number[],
-    learnerId: number,
-    make: (latest: number[] | null, send: (tables: number[]) => Promise<void>) => Promise<void> = (_latest, send) =>
-      send(tables),
-  ): Promise<void> {
+  async save(tables: number[], learnerId: number): Promise<boolean> {
     const id = Number(learnerId);
     const choice = { tables, at: Infinity };
     this.chosen.set(id, choice);
-    const isShared = this.store.isFamily || this.store.isTutor;
+    const isLatest = () => this.chosen.get(id) === choice;
     try {
-      const save = async () =>
-        make(isShared ? await this.latest(id) : null, async (made) => {
-          await this.send(made, learnerId, isShared);
-          if (!hasSameContent(made, tables)) choice.tables = made;
-        });
-      await holdPage(() => this.inTurn(save));
-      choice.at = Date.now();
+      return await holdPage(() =>
+        this.inTurn(async () => {
+          if (!isLatest()) return false;
+          await this.send(tables, learnerId);
+          choice.at = Date.now();
+          return true;
+        }),
+      );
     } catch (failure) {
-      if (this.chosen.get(id) === choice) this.chosen.delete(id);
+      if (!isLatest()) return false;
+      this.chosen.delete(id);
       throw failure;
     }
   }
@@ -80,7 +73,8 @@ export class ActiveTablesService {
     return isFlagged ? this.play2Store.getUserActiveTables(memberId) : null;
   }
 
-  private async send(tables: number[], learnerId: number, canWait: boolean): Promise<void> {
+  private async send(tables: number[], learnerId: number): Promise<void> {
+    const canWait = this.store.isFamily || this.store.isTutor;
     try {
       await this.userApi.sendTables(tables, learnerId);
     } catch (failure) {
@@ -88,18 +82,6 @@ export class ActiveTablesService {
       return this.keep(tables, learnerId, true);
     }
     if (canWait) await this.keep(tables, learnerId, false);
-  }
-
-  /**
-   * The tables that the service has for a member of this family or tutor's account, where another device may have
-   * changed them. Null when they can't be read, which only adults may, or when a newer change still waits on this device.
-   */
-  private async latest(memberId: number): Promise<number[] | null> {
-    const { isManager, offline, org } = this.store;
-    if (!isManager || offline || !org || (await this.waiting(memberId))) return null;
-    const lists = [this.familyApi.children(org.id), this.familyApi.adults(org.id)];
-    const members = await Promise.all(lists).catch(() => []);
-    return members.flat().find(({ id }) => Number(id) === memberId)?.activeTables ?? null;
   }
 
   private async keep(activeTables: number[], memberId: number, isWaiting: boolean): Promise<void> {

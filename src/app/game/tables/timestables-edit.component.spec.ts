@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
-import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
@@ -10,7 +9,6 @@ import { TimestablesEditComponent } from './timestables-edit.component';
 
 describe('TimestablesEditComponent', () => {
   const sendTables = vi.fn();
-  const children = vi.fn();
   const alert = vi.fn();
   let store: AppStore;
 
@@ -44,26 +42,28 @@ describe('TimestablesEditComponent', () => {
       providers: [
         provideTranslateService(),
         { provide: UserApi, useValue: { sendTables } },
-        { provide: FamilyApi, useValue: { children, adults: async () => [] } },
-        { provide: FamilyStore, useValue: { pendingUpdates: async () => false, user: async () => null } },
-        { provide: UserStatsService, useValue: { updateScheduledTables: vi.fn() } },
+        { provide: FamilyStore, useValue: {} },
+        { provide: UserStatsService, useValue: {} },
         { provide: MessageService, useValue: { alert } },
       ],
     });
   });
 
-  it('keeps every tap while earlier ones are still being saved, and saves them in order', async () => {
+  it('keeps every tap while earlier ones are still being saved, and then saves only the newest list', async () => {
     const answers: (() => void)[] = [];
     sendTables.mockImplementation(() => new Promise<void>((resolve) => answers.push(resolve)));
     const editor = await edit([2]);
     await editor.tap(3);
     await editor.tap(10);
-    await vi.waitFor(() => expect(sendTables.mock.calls).toEqual([[[2, 3], 7]]));
-    answers[0]();
-    await vi.waitFor(() => expect(sendTables).toHaveBeenLastCalledWith([10, 2, 3], 7));
     await editor.tap(5);
+    answers[0]();
+    await vi.waitFor(() => expect(answers).toHaveLength(2));
     answers[1]();
-    await vi.waitFor(() => expect(sendTables).toHaveBeenLastCalledWith([10, 2, 5, 3], 7));
+    await vi.waitFor(() => expect(sendTables.mock.settledResults).toHaveLength(2));
+    expect(sendTables.mock.calls).toEqual([
+      [[2, 3], 7],
+      [[10, 2, 5, 3], 7],
+    ]);
     expect(editor.chosen()).toEqual([10, 2, 5, 3]);
     expect(store.userStats.scheduledTables).toEqual([10, 2, 5, 3]);
   });
@@ -75,20 +75,6 @@ describe('TimestablesEditComponent', () => {
     expect(store.userStats.scheduledTables).toEqual([10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12]);
     await editor.tap(4);
     expect(store.userStats.scheduledTables).toEqual([4]);
-  });
-
-  it('in a family, changes one table of what another device has chosen meanwhile', async () => {
-    const editor = await edit([2]);
-    Object.assign(store, { isFamily: true, isManager: true, org: { id: 201 } });
-    let served = [2, 12];
-    children.mockImplementation(async () => [{ id: 7, activeTables: served }]);
-    sendTables.mockImplementation(async (tables: number[]) => void (served = tables));
-    await editor.tap(3);
-    await vi.waitFor(() => expect(editor.chosen()).toEqual([2, 3, 12]));
-    expect(served).toEqual([2, 3, 12]);
-    // Without any, the service has them all. The next one begins anew.
-    for (const table of [2, 3, 12, 4]) await editor.tap(table);
-    await vi.waitFor(() => expect(served).toEqual([4]));
   });
 
   it('says when a table could not be saved, and takes it back, so that the next tap tries again', async () => {

@@ -5,7 +5,6 @@ import type { UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
-import { hasSameContent } from '#app/kit/state/same-content';
 import { ActiveTablesService } from './active-tables.service';
 
 interface TableCell {
@@ -107,7 +106,7 @@ export class TimestablesEditComponent {
     source: this.activeTables,
     computation: (given, previous) => (previous && given && given === this.saved ? previous.value : (given ?? [])),
   });
-  /** The choice as the service has taken it, while later changes are under way. */
+  /** The choice as the service has it, while changes are under way. */
   private taken: readonly number[] = [];
   private underWay = 0;
   protected readonly cells = computed((): TableCell[] =>
@@ -120,51 +119,39 @@ export class TimestablesEditComponent {
 
   protected toggle(cell: TableCell): void {
     const active = !cell.active;
-    const offered = this.offered();
-    const change = (tables: readonly number[]) =>
-      offered.filter((table) => (table === cell.table ? active : tables.includes(table)));
     const before = this.chosen();
-    const tables = change(before);
+    const tables = this.offered().filter((table) => (table === cell.table ? active : before.includes(table)));
     this.chosen.set(tables);
     this.selectedTable.emit({ ...cell, active });
-    if (this.defaultSave()) void this.save(change, before, offered);
+    if (this.defaultSave()) void this.save(tables, before);
     this.tableSelection.emit(tables);
   }
 
-  /**
-   * Shows the change at once, and has it made to the tables that the service has by then. What could not be saved goes
-   * back.
-   * @param offered is saved when no table is chosen
-   */
-  private async save(
-    change: (tables: readonly number[]) => number[],
-    before: readonly number[],
-    offered: readonly number[],
-  ): Promise<void> {
+  /** Shows the change at once. What could not be saved goes back. */
+  private async save(tables: readonly number[], before: readonly number[]): Promise<void> {
     const learner = this.user();
     if (!learner) return;
-    const meant = (tables: readonly number[]) => [...(tables.length ? tables : offered)];
     if (!this.underWay++) this.taken = before;
-    const shown = meant(change(before));
-    this.write(shown, learner);
+    const list = this.write(tables, learner);
     try {
-      await this.tables.save(shown, learner.id, async (latest, send) => {
-        const next = change(!latest || hasSameContent(latest, meant(this.taken)) ? this.taken : latest);
-        await send(meant(next));
-        this.taken = next;
-      });
+      if (await this.tables.save(list, learner.id)) this.taken = tables;
     } catch (failure) {
       console.warn('The tables were not saved', failure);
+      this.chosen.set(this.taken);
+      this.write(this.taken, learner);
       this.message.alert({ title: '', message: { key: 'timestablesEdit.notSaved' } });
+    } finally {
+      this.underWay--;
     }
-    if (--this.underWay || hasSameContent(this.taken, this.chosen())) return;
-    this.chosen.set(this.taken);
-    this.write(meant(this.taken), learner);
   }
 
-  /** Puts the tables into the learner's record and, if they are the user's own, into the store. */
-  private write(tables: number[], learner: Pick<UserRecord, 'id' | 'activeTables'>): void {
+  /**
+   * Puts the choice into the learner's record and, if it is the user's own, into the store.
+   * @returns the tables that it stands for: without any, the learner practises all
+   */
+  private write(chosen: readonly number[], learner: Pick<UserRecord, 'id' | 'activeTables'>): number[] {
     const { store } = this;
+    const tables = [...(chosen.length ? chosen : this.offered())];
     this.saved = tables;
     learner.activeTables = tables;
     const isOwn = Number(learner.id) === Number(store.user?.id);
@@ -173,5 +160,6 @@ export class TimestablesEditComponent {
       store.userStats = { ...store.userStats, scheduledTables: tables };
       if (store.isFamily || store.isTutor) void this.userStats.updateScheduledTables(store.user);
     }
+    return tables;
   }
 }

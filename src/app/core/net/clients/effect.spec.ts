@@ -71,7 +71,7 @@ it.each<{ what: string; older: [string, unknown]; newer: [string, unknown]; isRe
     newer: ['/users', { userIds: [8], on: false }],
     isRepeated: true,
   },
-  { what: 'another legacy change', older: ['/f/set', '{"id":7}'], newer: ['/f/set', '{"id":8}'], isRepeated: true },
+  { what: 'the same legacy thing', older: ['/f/set', '{"id":7}'], newer: ['/f/set', '{"id":7}'], isRepeated: true },
 ])('repeats a change after one to $what: $isRepeated', ({ older, newer, isRepeated }) => {
   TestBed.configureTestingModule({
     providers: [provideHttpClient(withInterceptors([lostAnswerInterceptor])), provideHttpClientTesting()],

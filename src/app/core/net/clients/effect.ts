@@ -40,17 +40,18 @@ function saysGone(event: HttpEvent<unknown>): boolean {
 }
 
 /** The newest change to each thing, while it is under way. */
-const newest = new Map<string, HttpRequest<unknown>>();
+const newest = new Map<unknown, HttpRequest<unknown>>();
 
 /**
  * What a change is about: its address, the names of the fields that it sets, and the ids among them, which say whose
- * they are. Of a legacy call, whose body is text, every word counts.
+ * they are. The body of a legacy call is text, which doesn't tell, so each of those counts by itself.
  */
-function thingOf({ urlWithParams, body }: HttpRequest<unknown>): string {
-  const fields = Object.entries(typeof body === 'string' ? { '0': body } : (body ?? {}));
+function thingOf(request: HttpRequest<unknown>): unknown {
+  const { urlWithParams, body } = request;
+  if (typeof body === 'string') return request;
   return JSON.stringify([
     urlWithParams,
-    ...fields.map(([name, value]) => (/^\d+$|ids?$/i.test(name) ? [name, value] : name)),
+    ...Object.entries(body ?? {}).map(([name, value]) => (/^\d+$|ids?$/i.test(name) ? [name, value] : name)),
   ]);
 }
 
