@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatSelectModule } from '@angular/material/select';
 import { MatTooltip } from '@angular/material/tooltip';
-import type { CellClickedEvent, ColDef, GridOptions, ICellRendererParams } from 'ag-grid-community';
+import type { CellClickedEvent, ColDef, ICellRendererParams, SuppressKeyboardEventParams } from 'ag-grid-community';
 import { NoticesService } from '#app/core/display/notices.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
@@ -193,18 +193,16 @@ export class PersistedFailuresComponent {
       sortable: false,
       cellRenderer: rerunCell,
       onCellClicked: ({ data }: CellClickedEvent<PersistedFailure>) => void this.retryPersistedFailure(data!),
+      // A second press is ignored: the next job may have moved up to this row meanwhile. The grid's event for keys comes
+      // too late to know one.
+      suppressKeyboardEvent: ({ event, data }: SuppressKeyboardEventParams<PersistedFailure>) => {
+        if (event.key === 'Enter' && data && !secondPress()) void this.retryPersistedFailure(data);
+        return false;
+      },
     },
   ];
   protected readonly tableWidth = this.columnDefs.reduce((sum, { width = 0 }) => sum + width, 2);
   protected readonly defaultColDef: ColDef = { sortable: true, resizable: true, suppressMovable: true };
-  protected readonly gridOptions: GridOptions<PersistedFailure> = {
-    onCellKeyDown: (press) => {
-      const isOnAction = 'column' in press && press.column.getColId() === 'action';
-      const isEnter = (press.event as KeyboardEvent | null)?.key === 'Enter';
-      // A second press is ignored: the next job may have moved up to this row meanwhile.
-      if (isOnAction && isEnter && press.data && !secondPress()) void this.retryPersistedFailure(press.data);
-    },
-  };
 
   constructor() {
     // If the last page has lost all its rows, the list goes back to the page before.
