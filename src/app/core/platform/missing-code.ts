@@ -5,3 +5,19 @@
 const sayings = /dynamically imported module|module script/i;
 
 export const isMissingCode = (error: unknown): boolean => sayings.test(String(error));
+
+let asked: Promise<boolean> | undefined;
+
+/**
+ * Whether a page's address is served, so that loading it as a whole helps. Whoever asks meanwhile gets the same answer:
+ * the first to hear it leaves the page, which breaks off every other call.
+ */
+export function isServed(address: string): Promise<boolean> {
+  asked ??= fetch(address, { cache: 'no-store' })
+    .then(
+      (reply) => reply.ok,
+      () => false,
+    )
+    .finally(() => (asked = undefined));
+  return asked;
+}

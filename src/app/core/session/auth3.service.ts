@@ -13,7 +13,7 @@ import { ProfileApi } from '#app/core/net/endpoints/account/profile.api';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { FeatureService } from '#app/core/platform/feature.service';
 import { injectAsync } from '#app/core/platform/inject-async';
-import { isMissingCode } from '#app/core/platform/missing-code';
+import { isMissingCode, isServed } from '#app/core/platform/missing-code';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { OrgKind, RoleId } from '#app/core/state/codes';
 import { endOfOpenHours, normaliseCurfew } from '#app/core/state/curfew';
@@ -429,9 +429,12 @@ export class Auth3Service extends SessionAccess {
   }
 }
 
-/** The first screen's code may be gone since a release. The page is then loaded as a whole, and finds the session. */
-function leaveToReload(failure: unknown): void {
-  if (!isMissingCode(failure)) throw failure;
+/**
+ * The first screen's code may be gone since a release. The page is then loaded as a whole, and finds the session. Without
+ * a connection it isn't, and the sign-in has failed.
+ */
+async function leaveToReload(failure: unknown): Promise<void> {
+  if (!isMissingCode(failure) || !(await isServed(location.href))) throw failure;
 }
 
 /**

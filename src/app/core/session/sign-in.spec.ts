@@ -131,15 +131,27 @@ describe('signing in', () => {
     await ended;
   });
 
-  it('leaves no session when the account cannot be opened after the server has let its owner in', async () => {
-    host.routeAfterAuth.mockRejectedValueOnce(new Error('no such page'));
+  const missingCode = new TypeError('Failed to fetch dynamically imported module: x.js');
+  const answerPage = (ok: boolean) => {
+    const { fetch } = window;
+    const page = async () => new Response(null, { status: ok ? 200 : 503 });
+    vi.spyOn(window, 'fetch').mockImplementation((to, how) => (to === location.href ? page() : fetch(to, how)));
+  };
+
+  it.each([
+    ['fails', new Error('no such page')],
+    ['cannot be loaded, nor its page', missingCode],
+  ])('leaves no session when the first screen %s', async (_what, failure) => {
+    answerPage(false);
+    host.routeAfterAuth.mockRejectedValueOnce(failure);
     await expect(pupil()).rejects.toMatchObject({ error: { general: 'LOGIN.error.accountNotOpened' } });
     expect(store).toMatchObject({ isLoggedIn: false, user: null });
     expect(await TestBed.inject(JwtService).getJwt()).toBeNull();
   });
 
   it('leaves the session to the page that is loaded anew when a release has replaced the first screen', async () => {
-    host.routeAfterAuth.mockRejectedValueOnce(new TypeError('Failed to fetch dynamically imported module: x.js'));
+    answerPage(true);
+    host.routeAfterAuth.mockRejectedValueOnce(missingCode);
     await pupil();
     expect(store.isLoggedIn).toBe(true);
     expect(await TestBed.inject(JwtService).getJwt()).toBeTruthy();

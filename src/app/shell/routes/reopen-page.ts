@@ -3,7 +3,7 @@ import { inject } from '@angular/core';
 import { type NavigationError, NavigationStart, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { NoticesService } from '#app/core/display/notices.service';
-import { isMissingCode } from '#app/core/platform/missing-code';
+import { isMissingCode, isServed } from '#app/core/platform/missing-code';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 
 /**
@@ -26,13 +26,10 @@ export function reopenPage({ error, url }: NavigationError): void {
     const following = router.events
       .pipe(filter((event) => event instanceof NavigationStart))
       .subscribe(() => (hasMovedOn = true));
-    const isServed = await fetch(address, { cache: 'no-store' }).then(
-      (reply) => reply.ok,
-      () => false,
-    );
+    const helps = await isServed(address);
     following.unsubscribe();
     if (hasMovedOn) return;
-    if (isServed) return location.assign(address);
+    if (helps) return location.assign(address);
     const message = { key: network.online ? 'failure.notLoaded' : 'failure.notLoadedOffline' };
     await notices.failure(error, { title: { key: 'failure.title' }, message });
   };

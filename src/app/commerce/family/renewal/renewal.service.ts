@@ -97,10 +97,13 @@ export class RenewalService {
       return reply.success ? reply : ((await find().catch(() => undefined)) ?? reply);
     };
     const order = async () => {
-      const reply = await despiteLostAnswer(extend, find).catch((failure: { status?: unknown }) => {
+      const reply = await despiteLostAnswer(extend, find).catch(async (failure: { status?: unknown }) => {
         // Whoever isn't signed in any more can order after the next sign-in.
-        if (!isRefusal(failure) || failure.status === 401) throw failure;
-        return { success: false, errors: requestFailure(failure) };
+        if (isRefusal(failure) && failure.status !== 401) return { success: false, errors: requestFailure(failure) };
+        // Where the service fails for good, support renews the plan by hand.
+        const found = await find().catch(() => undefined);
+        if (!found) throw failure;
+        return found;
       });
       await this.storage.removeItem(key).catch(() => undefined);
       return reply;
