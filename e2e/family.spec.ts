@@ -260,8 +260,10 @@ test('nothing that a parent has typed goes without a question', async ({ page, s
     await expect(page).toHaveURL(/parent\/manage/);
   }
   const juno = page.getByRole('group', { name: 'Juno Osterley', exact: true });
+  await button(page, 'Juno Osterley').click();
+  await expect(button(page, 'Juno Osterley')).toHaveAttribute('aria-expanded', 'true');
   for (const elsewhere of [
-    button(page, 'Juno Osterley'),
+    button(page, 'Pip Osterley'),
     juno.getByRole('button', { name: 'Switch' }),
     button(page, 'Switch User'),
     page.getByRole('link', { name: 'Settings' }).first(),
@@ -270,9 +272,9 @@ test('nothing that a parent has typed goes without a question', async ({ page, s
     await question.getByRole('button', { name: 'Cancel' }).click();
     await expect(page.getByLabel('First Name')).toHaveValue('Pippa');
   }
-  await button(page, 'Juno Osterley').click();
+  await button(page, 'Pip Osterley').click();
   await question.getByRole('button', { name: 'Discard changes' }).click();
-  await expect(button(page, 'Juno Osterley')).toHaveAttribute('aria-expanded', 'true');
+  await expect(button(page, 'Pip Osterley')).toHaveAttribute('aria-expanded', 'false');
 });
 
 test('two parents who change the same child keep what both have changed', async ({ page, context, stage }) => {

@@ -44,7 +44,11 @@ export class CompetitionGroupsTreeComponent {
   protected readonly store = inject(AppStore);
 
   protected readonly groups = resource({ loader: () => this.api.getCustomGroups() });
-  protected readonly openedId = signal<number | null>(null);
+  protected readonly openedIds = signal<readonly number[]>([]);
+
+  protected toggle(id: number): void {
+    this.openedIds.update((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]));
+  }
 
   protected create(): Promise<void> {
     return this.reloadAfter(CompetitionGroupCreateDialogComponent.open(this.dialogs));

@@ -9,6 +9,7 @@ import { CompetitionResults2Component } from '#app/competitions/results/competit
 import type { Competition, CompetitionGroup } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AppStore } from '#app/core/state/app.store';
+import { KeepsPlaceDirective } from '#app/kit/presses/keeps-place.directive';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
@@ -30,6 +31,7 @@ type TabId = 'info' | 'edit' | 'resources' | 'band' | 'pupil' | 'awards';
     CompetitionResourcesComponent,
     CompetitionResults2Component,
     CompetitionStudentInfoComponent,
+    KeepsPlaceDirective,
     Loaded,
     MatTabsModule,
     NotLoadedComponent,

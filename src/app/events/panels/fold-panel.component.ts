@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, contentChild, input, linkedSignal, output, type TemplateRef } from '@angular/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { KeepsPlaceDirective } from '#app/kit/presses/keeps-place.directive';
 
 /**
  * A panel that opens and closes. Unlike others, it can have buttons in its header. Its content, a template, is made
@@ -8,13 +9,14 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
  */
 @Component({
   selector: 'qlv-fold-panel',
-  imports: [DvIconComponent, NgTemplateOutlet],
+  imports: [DvIconComponent, KeepsPlaceDirective, NgTemplateOutlet],
   template: `
     <div class="head">
       <ng-content />
       <button
         type="button"
         class="toggle"
+        qlvKeepsPlace
         [attr.aria-label]="name()"
         [attr.aria-expanded]="open()"
         (click)="toggled.emit()"

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
@@ -22,6 +22,7 @@ import { ManagerEditComponent } from '#app/family/forms/manager-edit.component';
 import { StudentEditFormComponent } from '#app/family/forms/student-edit-form.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
+import { keepPlace } from '#app/kit/presses/keeps-place.directive';
 import { action } from '#app/kit/state/action';
 import { isGone } from '#app/kit/state/gone';
 import { UnsavedChanges } from '#app/kit/state/unsaved-changes';
@@ -75,6 +76,7 @@ export class FamilyListComponent {
   private readonly router = inject(Router);
   private readonly unsaved = inject(UnsavedChanges);
   private readonly list = inject(MemberList, { optional: true });
+  private readonly host = inject<ElementRef<Element>>(ElementRef).nativeElement;
   private readonly routeParams = toSignal(inject(ActivatedRoute).paramMap);
 
   readonly parents = input.required<readonly FamilyMember[]>();
@@ -105,9 +107,11 @@ export class FamilyListComponent {
     ...this.children().map((member) => ({ member, id: Number(member.id), isAdult: false })),
   ]);
   protected readonly drawnRows = signal(ROWS_AT_ONCE);
-  /** Set when the signed-in adult has come to choose a new password. */
-  protected readonly resetPwTab = linkedSignal(() => this.routeParams()?.get('tab') === 'pw');
-  protected readonly openId = linkedSignal(() => (this.resetPwTab() ? this.ownId : null));
+  private readonly wantsPw = computed(() => this.routeParams()?.get('tab') === 'pw');
+  /** Set when the signed-in adult has come to choose a new password, until that is done. */
+  protected readonly resetPwTab = linkedSignal(this.wantsPw);
+  protected readonly openIds = linkedSignal<readonly number[]>(() => (this.wantsPw() ? [this.ownId] : []));
+  /** The tab that was chosen last in any panel. The next one to open begins with it. */
   protected readonly selectedTab = signal<MemberTab>('stats');
   protected readonly switchLoading = signal<number | null>(null);
 
@@ -157,23 +161,28 @@ export class FamilyListComponent {
     });
   }
 
-  /** Closing a panel takes away only its own form, opening one takes away all others. */
+  /** Closing a panel takes away its own form, opening one the form for a new member. */
   protected async toggle(id: number, { element }: MemberPanelComponent): Promise<void> {
-    const opens = this.openId() !== id;
-    if (!(await this.unsaved.mayGo(opens ? undefined : element))) return;
-    this.openId.set(opens ? id : null);
-    // Opening a panel closes the form for a new member. Closing one doesn't, as that would lose what was typed.
-    if (opens) this.canceled.emit();
+    const opens = !this.openIds().includes(id);
+    if (!(await this.unsaved.mayGo(opens ? this.host.querySelector('.draft') : element))) return;
+    keepPlace(element);
+    if (!opens) return this.close(id);
+    this.openIds.update((ids) => [...ids, id]);
+    this.canceled.emit();
+  }
+
+  private close(id: number): void {
+    this.openIds.update((ids) => ids.filter((other) => other !== id));
   }
 
   /**
    * A member was changed. If the form for a new member was opened meanwhile, it keeps the focus and what is being
    * typed.
    */
-  protected changed(panel: MemberPanelComponent): void {
+  protected changed(id: number, panel: MemberPanelComponent): void {
     if (!this.newAdult() && !this.newLearner()) panel.focus();
     this.resetPwTab.set(false);
-    this.openId.set(null);
+    this.close(id);
   }
 
   protected added(): void {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, model, output, untracked } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, untracked } from '@angular/core';
 import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
@@ -109,11 +109,14 @@ export class MemberTabsComponent {
   readonly member = input.required<FamilyMember>();
   readonly isAdult = input(false);
   readonly pwReset = input(false);
-  readonly tab = model.required<MemberTab>();
+  /** The tab to begin with. */
+  readonly firstTab = input.required<MemberTab>();
+  readonly tabChange = output<MemberTab>();
 
   readonly update = output<void>();
   readonly canceled = output<void>();
 
+  private readonly tab = linkedSignal(() => untracked(this.firstTab));
   private readonly usable = computed((): readonly TabEntry[] => {
     const { offline, allowAtmMode } = this.store;
     return memberTabs.filter(
@@ -141,6 +144,8 @@ export class MemberTabsComponent {
 
   protected select(index: number): void {
     const chosen = this.tabs().at(index);
-    if (chosen) this.tab.set(chosen.id);
+    if (!chosen) return;
+    this.tab.set(chosen.id);
+    this.tabChange.emit(chosen.id);
   }
 }

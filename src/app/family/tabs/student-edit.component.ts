@@ -22,7 +22,7 @@ import { UserAccessibilitySettingsComponent } from './user-accessibility-setting
     UserAccessibilitySettingsComponent,
   ],
   template: `
-    <mat-accordion class="stack" displayMode="flat">
+    <mat-accordion class="stack" displayMode="flat" multi>
       <mat-expansion-panel>
         <mat-expansion-panel-header>{{ 'studentEdit.personalInfo' | translate }}</mat-expansion-panel-header>
         <ng-template matExpansionPanelContent>

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { A11yService } from '#app/core/display/a11y.service';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { KeepsPlaceDirective } from '#app/kit/presses/keeps-place.directive';
 import { SettingId, SettingsService } from './settings.service';
 import { schemeOf } from './theme-picker.component';
 import { UserSettingPreviewComponent } from './user-setting-preview.component';
@@ -13,12 +14,13 @@ const newSettings: readonly SettingId[] = [SettingId.PlainBackground, SettingId.
 /** One row in the list of settings, with the setting's name and present value. */
 @Component({
   selector: 'qlv-user-settings-item',
-  imports: [DvIconComponent, MatTooltip, TranslatePipe, UserSettingPreviewComponent],
+  imports: [DvIconComponent, KeepsPlaceDirective, MatTooltip, TranslatePipe, UserSettingPreviewComponent],
   template: `
     @let title = entry().title | translate;
     @let state = (entry().value ? 'COMMON.on' : 'COMMON.off') | translate;
     <button
       type="button"
+      qlvKeepsPlace
       [class.inline]="inline()"
       [attr.aria-expanded]="isSelected()"
       [attr.aria-disabled]="!!disabledBecause()"

@@ -3,6 +3,7 @@ import { MatExpansionModule } from '@angular/material/expansion';
 import { type BaselinePupilRow, BaselineService } from '#app/game/stats/baseline.service';
 import type { BaselineBand } from '#app/game/stats/game.api';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
+import { KeepsPlaceDirective } from '#app/kit/presses/keeps-place.directive';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { BaselineScoresTableComponent } from './baseline-scores-table.component';
 import { BaselineUserChartDialogComponent } from './baseline-user-chart-dialog.component';
@@ -10,10 +11,10 @@ import { BaselineUserChartDialogComponent } from './baseline-user-chart-dialog.c
 /** One class in the report of gigs. Its pupils are loaded when the panel first opens. */
 @Component({
   selector: 'qlv-baseline-band-panel',
-  imports: [BaselineScoresTableComponent, Loaded, MatExpansionModule],
+  imports: [BaselineScoresTableComponent, KeepsPlaceDirective, Loaded, MatExpansionModule],
   template: `
     <mat-expansion-panel (opened)="fetchUsers()">
-      <mat-expansion-panel-header expandedHeight="48px">
+      <mat-expansion-panel-header qlvKeepsPlace expandedHeight="48px">
         <mat-panel-title>{{ band().name }}</mat-panel-title>
       </mat-expansion-panel-header>
       <qlv-loaded>

@@ -10,6 +10,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
 import { UserStatsApi } from '#app/game/stats/user-stats.api';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { KeepsPlaceDirective } from '#app/kit/presses/keeps-place.directive';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { PlayLobbyService } from '#app/play/hub/data/play-lobby.service';
@@ -32,6 +33,7 @@ const patienceMs = 4000;
   imports: [
     DatePipe,
     GigChartComponent,
+    KeepsPlaceDirective,
     Loaded,
     LoadingComponent,
     MatExpansionModule,

@@ -35,6 +35,8 @@ const firstYear = 2022;
   ],
   templateUrl: './play-efforts-calendar.component.html',
   styleUrl: './play-efforts-calendar.component.scss',
+  // Several pupils' calendars can be open at once.
+  providers: [GameLogService],
   host: { class: 'bg-w', '[class.padded]': '!removePadding()' },
 })
 export class PlayEffortsCalendarComponent {

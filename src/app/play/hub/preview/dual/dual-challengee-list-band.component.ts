@@ -1,5 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { MatExpansionModule } from '@angular/material/expansion';
+import { KeepsPlaceDirective } from '#app/kit/presses/keeps-place.directive';
 import { DualBandMembersComponent } from './dual-band-members.component';
 import { type VorlslamCompetitor } from './dual-challengee-grid.component';
 
@@ -12,12 +13,12 @@ export interface CompetitorBand {
 /** Lists the classes of the school. The members of a class are loaded when it is first opened. */
 @Component({
   selector: 'qlv-dual-challengee-list-band',
-  imports: [DualBandMembersComponent, MatExpansionModule],
+  imports: [DualBandMembersComponent, KeepsPlaceDirective, MatExpansionModule],
   template: `
     <mat-accordion displayMode="flat">
       @for (band of bands(); track band.id) {
         <mat-expansion-panel>
-          <mat-expansion-panel-header expandedHeight="40px">{{ band.name }}</mat-expansion-panel-header>
+          <mat-expansion-panel-header qlvKeepsPlace expandedHeight="40px">{{ band.name }}</mat-expansion-panel-header>
           <ng-template matExpansionPanelContent>
             <qlv-dual-band-members
               [bandId]="band.id"
