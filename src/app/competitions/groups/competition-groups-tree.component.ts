@@ -1,4 +1,6 @@
+import type { ComponentType } from '@angular/cdk/portal';
 import { Component, DestroyRef, inject, resource, signal } from '@angular/core';
+import type { MatDialogConfig } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
 import type { CustomGroup } from '#app/core/net/endpoints/competition/competition-records';
@@ -10,7 +12,7 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { showChange } from '#app/kit/state/reload-after-change';
 import { AddGroupUsersDialogComponent } from './add-users/add-group-users-dialog.component';
 import { CompetitionGroupCreateHeaderComponent } from './competition-group-create-header.component';
 import { CompetitionGroupUserListComponent } from './competition-group-user-list.component';
@@ -18,7 +20,7 @@ import { CompetitionGroupCreateDialogComponent } from './dialogs/competition-gro
 import { CompetitionGroupDeleteDialogComponent } from './dialogs/competition-group-delete-dialog.component';
 import { CompetitionGroupEditDialogComponent } from './dialogs/competition-group-edit-dialog.component';
 import { CompetitionGroupRenameDialogComponent } from './dialogs/competition-group-rename-dialog.component';
-import { openGroupDialog, pickerWidth } from './dialogs/group-dialogs';
+import { type GroupDialogData, openGroupDialog, pickerWidth } from './dialogs/group-dialogs';
 
 /** The school's custom groups, and all that can be done with them. */
 @Component({
@@ -50,13 +52,18 @@ export class CompetitionGroupsTreeComponent {
     this.openedIds.update((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]));
   }
 
-  protected create(): Promise<void> {
-    return this.reloadAfter(CompetitionGroupCreateDialogComponent.open(this.dialogs));
+  private readonly showGroups = (): Promise<void> => {
+    // Battles name their groups too.
+    this.competitions.changed.next();
+    return showChange(this.groups, () => this.api.getCustomGroups());
+  };
+
+  protected create(): void {
+    CompetitionGroupCreateDialogComponent.open(this.dialogs, this.showGroups);
   }
 
-  protected editMembers(group: CustomGroup): Promise<void> {
-    const config = { data: { group }, width: pickerWidth };
-    return this.reloadAfter(openGroupDialog(this.dialogs, CompetitionGroupEditDialogComponent, config));
+  protected editMembers(group: CustomGroup): void {
+    this.open(CompetitionGroupEditDialogComponent, { data: { group }, width: pickerWidth });
   }
 
   protected readonly addUsers = action(
@@ -64,29 +71,20 @@ export class CompetitionGroupsTreeComponent {
       const users = group.users ?? (await this.api.getCustomGroupUsers(group.id));
       if (this.destroyRef.destroyed) return;
       const data = { group, userIds: users.map(({ id }) => Number(id)) };
-      const config = { data, width: pickerWidth, disableClose: true };
-      await this.reloadAfter(openGroupDialog(this.dialogs, AddGroupUsersDialogComponent, config));
+      this.open(AddGroupUsersDialogComponent, { data, width: pickerWidth, disableClose: true });
     },
     { opens: true },
   );
 
-  protected rename(group: CustomGroup): Promise<void> {
-    const config = { data: { group }, autoFocus: 'input' };
-    return this.reloadAfter(openGroupDialog(this.dialogs, CompetitionGroupRenameDialogComponent, config));
+  protected rename(group: CustomGroup): void {
+    this.open(CompetitionGroupRenameDialogComponent, { data: { group }, autoFocus: 'input' });
   }
 
-  protected async remove(group: CustomGroup): Promise<void> {
-    const isDeleted = await openGroupDialog(this.dialogs, CompetitionGroupDeleteDialogComponent, { data: { group } });
-    if (isDeleted) this.reload();
+  protected remove(group: CustomGroup): void {
+    this.open(CompetitionGroupDeleteDialogComponent, { data: { group } });
   }
 
-  private async reloadAfter(changed: Promise<boolean>): Promise<void> {
-    if (await changed) this.reload();
-  }
-
-  /** Battles name their groups too. */
-  private reload(): void {
-    reloadAfterChange(this.groups);
-    this.competitions.changed.next();
+  private open(component: ComponentType<unknown>, config: MatDialogConfig<GroupDialogData>): void {
+    openGroupDialog(this.dialogs, component, this.showGroups, config);
   }
 }

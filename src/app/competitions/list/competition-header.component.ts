@@ -43,10 +43,7 @@ export class CompetitionHeaderComponent {
   /** The panel can't be opened. */
   readonly locked = input(false);
   readonly toggled = output();
-  /** Tells that the battle's name or icon was changed. */
-  readonly reloadSelectedBattles = output();
   readonly duplicate = output();
-  readonly deleted = output();
 
   protected readonly svgIcon = svgBattleIcon;
   protected readonly pngIcon = pngBattleIcon;

@@ -67,10 +67,7 @@ export class CompetitionPanelComponent {
   /** The user has followed a link to this battle. */
   readonly linked = input(false);
   readonly openChange = output<boolean>();
-  /** Asks for a new list. */
-  readonly reloadSelectedBattles = output();
   readonly duplicate = output();
-  readonly deleted = output();
 
   protected readonly isStaff = computed(() => isStaffView(this.store));
   protected readonly upcoming = computed(() => isFuture(this.competition(), this.now()));

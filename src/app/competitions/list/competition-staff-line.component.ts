@@ -34,9 +34,7 @@ export class CompetitionStaffLineComponent {
   readonly open = input(false);
   /** Hides the buttons that copy, delete and open the battle. */
   readonly locked = input(false);
-  readonly changed = output();
   readonly duplicate = output();
-  readonly deleted = output();
 
   protected readonly svgIcon = svgBattleIcon;
   protected readonly pngIcon = pngBattleIcon;
@@ -55,12 +53,12 @@ export class CompetitionStaffLineComponent {
   protected readonly edit = action(
     async (what: 'editName' | 'editIcon') => {
       const editing = await this.editing();
-      if (!this.destroyRef.destroyed) editing[what](this.competition(), () => this.changed.emit());
+      if (!this.destroyRef.destroyed) editing[what](this.competition());
     },
     { opens: true },
   );
   protected readonly deleteBattle = action(async () => {
     const editing = await this.editing();
-    if (!this.destroyRef.destroyed && (await editing.deleteBattle(this.competition()))) this.deleted.emit();
+    if (!this.destroyRef.destroyed) await editing.deleteBattle(this.competition());
   });
 }

@@ -1,14 +1,4 @@
-import {
-  afterRenderEffect,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  input,
-  model,
-  output,
-  viewChildren,
-} from '@angular/core';
+import { afterRenderEffect, Component, computed, ElementRef, inject, input, model, viewChildren } from '@angular/core';
 import { isStaffView, panelKeyOf, statusOf, withChange } from '#app/competitions/battle-rules';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { SnackbarService } from '#app/competitions/writing/snackbar.service';
@@ -84,8 +74,6 @@ export class CompetitionsComponent {
   readonly headersOnly = input(false);
   /** The id of a battle to scroll to. It is set to null once the list has the battle and has scrolled there. */
   readonly autoScrollToId = model<number | null>(null);
-  /** Tells that a battle was renamed or deleted. What else changes is told by `CompetitionService`. */
-  readonly reloadSelectedBattles = output();
 
   /** Tells the panels apart. One stays with its battle through a change of dates, unless battles share their ids. */
   protected readonly keyOf = computed(() => {
@@ -133,10 +121,5 @@ export class CompetitionsComponent {
 
   protected change(battle: Competition, change: Partial<Competition>): void {
     this.competitions.update((battles) => battles && withChange(battles, battle, change));
-  }
-
-  protected afterDeletion(battle: Competition): void {
-    this.setOpen(battle, false);
-    this.reloadSelectedBattles.emit();
   }
 }

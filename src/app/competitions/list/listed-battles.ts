@@ -35,8 +35,9 @@ export function listedBattles(
   inject(CompetitionService)
     .changed.pipe(takeUntilDestroyed())
     .subscribe((change) => {
-      if (change) listed.update((battles) => withChange(battles, change.battle, change.saved));
-      if (!change || concernsList(change.battle, change.saved)) reload();
+      if (typeof change === 'function') listed.update(change);
+      else if (change) listed.update((battles) => withChange(battles, change.battle, change.saved));
+      if (!change || typeof change === 'function' || concernsList(change.battle, change.saved)) reload();
     });
   return listed;
 }

@@ -39,7 +39,6 @@ interface Choice {
           [(competitions)]="listed"
           [filter]="{ status: statusCodes[battles.status] }"
           [autoScrollToId]="choice().open?.id ?? null"
-          (reloadSelectedBattles)="reload()"
         />
       </ng-template>
     </qlv-loaded>

@@ -10,6 +10,8 @@ import { CompetitionDraftService } from './competition-draft.service';
 import { type CompetitionValue, transformFormValue } from './competition-payload';
 import { battlesOf } from './listed-series';
 
+type ListChange = (listed: readonly Competition[]) => readonly Competition[];
+
 /** Makes, changes and deletes battles. Every method rejects when its call fails. */
 @Service()
 export class CompetitionService {
@@ -19,9 +21,9 @@ export class CompetitionService {
 
   /**
    * Tells the lists that battles were made or changed, even if the teacher has gone on to another tab meanwhile. What was
-   * saved of a listed battle comes along.
+   * saved of a listed battle comes along, or a function that makes the change in a list.
    */
-  readonly changed = new Subject<{ battle: Competition; saved: CompetitionPayload } | void>();
+  readonly changed = new Subject<{ battle: Competition; saved: CompetitionPayload } | ListChange | void>();
 
   /** @param triesAgain is asked after each failure whether to try again, as long as the same teacher is signed in */
   async createCompetition(

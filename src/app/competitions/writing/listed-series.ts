@@ -16,7 +16,7 @@ export async function battlesOf(api: CompetitionApi, status: CompetitionStatus):
   return [first, ...rest].flatMap(({ data }) => data);
 }
 
-const seriesIdOf = ({ id, recurringParentId }: Competition) => Number(recurringParentId ?? id);
+export const seriesIdOf = ({ id, recurringParentId }: Competition) => Number(recurringParentId ?? id);
 
 /**
  * The battles that a series still has; call it where you inject. The series' dates don't tell, since single battles may

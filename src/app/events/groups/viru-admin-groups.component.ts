@@ -24,9 +24,7 @@ export class ViruAdminGroupsComponent {
   private readonly list = viewChild.required(ViruGroupListComponent);
 
   protected newGroup(): void {
-    this.dialog
-      .open(ViruGroupEditComponent, { data: { name: null, orgIds: [] }, width: '600px', autoFocus: 'input' })
-      .afterClosed()
-      .subscribe((saved) => saved && this.list().refreshGroups());
+    const data = { name: null, orgIds: [], refresh: this.list().refreshGroups };
+    this.dialog.open(ViruGroupEditComponent, { data, width: '600px', autoFocus: 'input' });
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ViruGroup } from '#app/core/net/endpoints/tournament/viru-records';
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
@@ -29,7 +29,8 @@ export class ViruGroupAddSchoolsComponent {
   private readonly api = inject(Viru2Api);
 
   readonly group = input.required<ViruGroup>();
-  readonly submitted = output<true>();
+  /** Shows the group as it was changed. The chosen schools stay until then. */
+  readonly refresh = input.required<() => Promise<void>>();
 
   protected readonly schoolsToAdd = signal<readonly ChosenSchool[]>([]);
   protected readonly invite = action(async () => {
@@ -39,7 +40,7 @@ export class ViruGroupAddSchoolsComponent {
       () => this.api.groupEdit(this.actor.userId, this.actor.orgId, { id, name: null, orgIds }),
       async () => (await groupsOf(this.api, this.actor)).find((group) => group.id === id && hasSchools(group, orgIds)),
     );
+    await this.refresh()();
     this.schoolsToAdd.update((schools) => schools.filter(({ id }) => !orgIds.includes(id)));
-    this.submitted.emit(true);
   });
 }

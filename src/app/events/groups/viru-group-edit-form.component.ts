@@ -56,6 +56,9 @@ export class ViruGroupEditFormComponent {
   readonly showSubmit = input(false);
   readonly showEdit = input(false);
   readonly showDelete = input(false);
+  /** Shows the groups as they were changed. The form waits for it. */
+  readonly refresh = input.required<() => Promise<void>>();
+  /** Tells that the new name is saved and shown. */
   readonly submitted = output<true>();
   readonly cancelled = output<void>();
 
@@ -63,10 +66,11 @@ export class ViruGroupEditFormComponent {
   protected readonly save = action(async () => {
     const change = { id: this.group().id, name: this.name().trim(), orgIds: [] };
     await this.api.groupEdit(this.actor.userId, this.actor.orgId, change);
+    await this.refresh()();
     this.submitted.emit(true);
   });
   protected readonly remove = action(async () => {
-    await this.api.groupDelete(this.group().id, this.actor.orgId).finally(() => this.submitted.emit(true));
+    await this.api.groupDelete(this.group().id, this.actor.orgId).finally(() => this.refresh()());
   });
 
   protected async askToDelete(): Promise<void> {

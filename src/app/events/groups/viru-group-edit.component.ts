@@ -80,7 +80,7 @@ import { type ChosenSchool, chosenSchool, SchoolPickerComponent } from './school
 export class ViruGroupEditComponent {
   protected readonly actor = injectActor();
   private readonly api = inject(Viru2Api);
-  private readonly data = inject<{ id?: number; name: string | null }>(MAT_DIALOG_DATA);
+  private readonly data = inject<{ id?: number; name: string | null; refresh: () => Promise<void> }>(MAT_DIALOG_DATA);
   private readonly dialog = inject<MatDialogRef<ViruGroupEditComponent, true>>(MatDialogRef);
   private readonly store = inject(AppStore);
 
@@ -96,14 +96,16 @@ export class ViruGroupEditComponent {
     async () => {
       const name = this.form.getRawValue().name.trim();
       const orgIds = this.schoolsToAdd().map(({ id }) => id);
-      // If the dialog was closed now, the list would not hear of the new group.
+      // If the dialog was closed now, the list would not hear of the new group. It closes once the list shows the group.
       this.dialog.disableClose = true;
       const { userId, orgId } = this.actor;
       await despiteLostAnswer<unknown>(
         () => this.api.groupEdit(userId, orgId, { id: this.data.id, name, orgIds }),
         async () =>
           (await groupsOf(this.api, this.actor)).find((group) => group.name === name && hasSchools(group, orgIds)),
-      ).finally(() => (this.dialog.disableClose = false));
+      )
+        .then(() => this.data.refresh())
+        .finally(() => (this.dialog.disableClose = false));
       this.dialog.close(true);
     },
     { inline: true },

@@ -12,7 +12,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { showChange } from '#app/kit/state/reload-after-change';
 import { injectActor } from './actor';
 import { groupsOf } from './groups-of';
 import { ViruGroupAddSchoolsComponent } from './viru-group-add-schools.component';
@@ -67,13 +67,14 @@ export class ViruGroupListComponent {
   );
   private readonly remove = action(async (groupId: number, orgId: number) => {
     this.changing.set(groupId);
-    await this.api.groupRemoveOrg(groupId, orgId).finally(() => this.changing.set(null));
-    this.refreshGroups();
+    await this.api
+      .groupRemoveOrg(groupId, orgId)
+      .then(() => this.refreshGroups())
+      .finally(() => this.changing.set(null));
   });
 
-  refreshGroups(): void {
-    reloadAfterChange(this.groups);
-  }
+  /** Shows the groups as they were changed. */
+  readonly refreshGroups = (): Promise<void> => showChange(this.groups, () => groupsOf(this.api, this.actor));
 
   /** @param school the one to remove; without it, the teacher's own school leaves the group */
   protected async askToRemove(group: ViruGroup, school?: ViruGroupOrg): Promise<void> {

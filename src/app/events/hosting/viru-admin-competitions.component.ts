@@ -33,10 +33,7 @@ export class ViruAdminCompetitionsComponent {
   }
 
   protected newCompetition(): void {
-    const data = { name: null, start: null, end: null, viru_group: null };
-    this.dialog
-      .open(ViruEditDialogComponent, { data, width: '680px', disableClose: true })
-      .afterClosed()
-      .subscribe((saved) => saved && this.list().initBotws());
+    const data = { name: null, start: null, end: null, viru_group: null, refresh: this.list().initBotws };
+    this.dialog.open(ViruEditDialogComponent, { data, width: '680px', disableClose: true });
   }
 }

@@ -18,7 +18,7 @@ import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { showChange } from '#app/kit/state/reload-after-change';
 import { ViruEditComponent } from './viru-edit.component';
 
 const filters = [
@@ -130,9 +130,9 @@ export class ViruCompetitionsListComponent {
       .filter(({ id, status }) => status === this.filter() || this.kept().includes(id)),
   );
 
-  initBotws(): void {
-    reloadAfterChange(this.list);
-  }
+  /** Shows the tournaments as they were changed. */
+  readonly initBotws = (): Promise<void> =>
+    showChange(this.list, () => this.api.competitionList(this.actor.orgId, this.fullList()));
 
   /** Shows what has changed meanwhile. If that can't be loaded, the list stays, with all that is typed in its panels. */
   async refresh(): Promise<void> {

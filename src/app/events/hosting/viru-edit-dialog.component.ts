@@ -17,13 +17,19 @@ import { ViruEditComponent } from './viru-edit.component';
       (submit)="edit.submit()"
     >
       <span title>{{ 'viruEdit.title' | translate }}</span>
-      <qlv-viru-edit #edit [data]="data" [(form)]="form" (formSubmitted)="dialog.close(true)" />
+      <qlv-viru-edit
+        #edit
+        [data]="data"
+        [refresh]="data.refresh"
+        [(form)]="form"
+        (formSubmitted)="dialog.close(true)"
+      />
       <span save>{{ 'COMMON.save' | translate }}</span>
     </qlv-dialog-form>
   `,
 })
 export class ViruEditDialogComponent {
-  protected readonly data = inject<TournamentData>(MAT_DIALOG_DATA);
+  protected readonly data = inject<TournamentData & { refresh: () => Promise<void> }>(MAT_DIALOG_DATA);
   protected readonly dialog = inject<MatDialogRef<ViruEditDialogComponent, true>>(MatDialogRef);
   protected readonly form = signal<TournamentForm | undefined>(undefined);
 }

@@ -101,6 +101,9 @@ export class ViruEditComponent {
   /** Adds a button that saves. Without it, the host calls `submit`. */
   readonly showSubmit = input(false);
 
+  /** Shows the tournaments as they were changed. The form waits for it. */
+  readonly refresh = input.required<() => Promise<void>>();
+
   readonly groupsFound = output<ViruGroup[]>();
   readonly finishedLoading = output<void>();
   /** Tells that the tournament was saved or, with true, that it was deleted. */
@@ -158,6 +161,7 @@ export class ViruEditComponent {
       );
       this.saved = values;
       form.markAsPristine();
+      await this.refresh()();
       this.message.success({ key: 'viruEdit.saved' });
       this.formSubmitted.emit(undefined);
     },
@@ -165,6 +169,7 @@ export class ViruEditComponent {
   );
   protected readonly remove = action(async () => {
     await answerOf(this.api.competitionDelete(this.actor.userId, this.actor.orgId, Number(this.data().id)));
+    await this.refresh()();
     this.formSubmitted.emit(true);
   });
 

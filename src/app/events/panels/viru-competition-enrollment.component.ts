@@ -90,6 +90,7 @@ export class ViruCompetitionEnrollmentComponent {
   protected readonly enrollAll = action(async (enrolled: boolean) => {
     this.notSaved.set('');
     await this.api.setAllEnrollments(this.viruId(), this.actor.orgId, enrolled);
+    this.classes.set(this.known().map((row) => ({ ...row, enabled: enrolled })));
     reloadAfterChange(this.classes);
   });
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -49,7 +49,8 @@ export class ViruCompetitionInfoComponent {
   private readonly store = inject(AppStore);
 
   readonly viru = input.required<ViruListEntry>();
-  readonly unenrolled = output<true>();
+  /** Shows the tournaments as they are once the school has left this one. */
+  readonly refresh = input.required<() => Promise<void>>();
 
   /** True if the tournament's time zone isn't that of the school, so that its times have to be explained. */
   protected readonly isElsewhere = computed(() => {
@@ -60,7 +61,7 @@ export class ViruCompetitionInfoComponent {
   protected readonly downloadPoster = action(() => this.certificates.downloadPoster(this.viru()));
   protected readonly leave = action(async () => {
     await this.api.groupRevokeInvitation(this.viru().group, this.actor.orgId, this.actor.userId);
-    this.unenrolled.emit(true);
+    await this.refresh()();
   });
 
   protected async unenroll(): Promise<void> {

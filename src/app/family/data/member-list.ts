@@ -3,6 +3,9 @@
  * saved.
  */
 export abstract class MemberList {
-  /** Shows the members as they are now. Whatever is being typed in other forms stays. */
-  abstract memberChanged(): void;
+  /**
+   * Shows the members as they are now. Whatever is being typed in other forms stays. A form that closes waits for this,
+   * which never rejects.
+   */
+  abstract memberChanged(): Promise<void>;
 }

@@ -118,7 +118,7 @@ export class ManagerEditComponent {
         if (adult.passwordRequest && !(await this.sendLink(adult.email))) return;
       } else if (this.store.isFamily || this.store.isTutor) await this.invite(adult);
       else await this.userApi.inviteParent(adult, this.orgId);
-      this.list?.memberChanged();
+      await this.list?.memberChanged();
       this.update.emit();
     },
     {
@@ -142,7 +142,7 @@ export class ManagerEditComponent {
         .forgetSignIn(adult.email)
         .catch((failure) => console.warn('The device still knows the old sign-in:', errorToText(failure)));
     }
-    this.list?.memberChanged();
+    await this.list?.memberChanged();
     this.update.emit();
   });
 
@@ -181,7 +181,7 @@ export class ManagerEditComponent {
     const adults = await this.familyApi.adults(this.orgId);
     const latest = adults.find(({ id }) => Number(id) === Number(this.user().id));
     if (!latest) {
-      this.list?.memberChanged();
+      void this.list?.memberChanged();
       throw new GoneError();
     }
     takeLatest(this.form(), buildAdultForm(latest, false).getRawValue());
@@ -192,7 +192,7 @@ export class ManagerEditComponent {
    * a failure and offers to send it again.
    */
   private async sendLink(email: string): Promise<boolean> {
-    this.list?.memberChanged();
+    void this.list?.memberChanged();
     return answerOf(this.users.forgottenPw(email, false, true)).catch(() => {
       throw new UnsentLinkError();
     });

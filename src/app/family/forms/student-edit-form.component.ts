@@ -131,7 +131,7 @@ export class StudentEditFormComponent {
         () => (value.id ? this.send(value) : this.findAdded(value)),
       )) as { id?: number } | null;
       await this.forgetOldSignIn(value);
-      this.list?.memberChanged();
+      await this.list?.memberChanged();
       this.update.emit({ ...value, id: answer?.id ?? value.id });
     },
     { failureKey: (failure) => this.reasonOf(failure) },
@@ -139,7 +139,7 @@ export class StudentEditFormComponent {
 
   protected readonly remove = action(async () => {
     if (!(await this.askAndRemove(this.user() as FamilyMember))) return;
-    this.list?.memberChanged();
+    await this.list?.memberChanged();
     this.update.emit(undefined);
   });
 
@@ -156,7 +156,7 @@ export class StudentEditFormComponent {
    * anew.
    */
   protected leave(): void {
-    if (this.save.failure()) this.list?.memberChanged();
+    if (this.save.failure()) void this.list?.memberChanged();
     this.cancel.emit();
   }
 
@@ -183,7 +183,7 @@ export class StudentEditFormComponent {
     const learners = await this.familyApi.children(this.orgId);
     const latest = learners.find(({ id }) => Number(id) === Number(this.user().id));
     if (!latest) {
-      this.list?.memberChanged();
+      void this.list?.memberChanged();
       throw new GoneError();
     }
     takeLatest(this.form(), buildLearnerForm(latest, this.store, false).getRawValue());

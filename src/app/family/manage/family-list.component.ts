@@ -129,7 +129,7 @@ export class FamilyListComponent {
         this.message.alert({ title: { key: 'LOGIN.error.curfewTitle' }, message });
       } else this.message.alert({ title: learner.first_name, message: { key: 'familyPortal.login' } });
     } catch (failure) {
-      if (isGone(failure)) this.list?.memberChanged();
+      if (isGone(failure)) void this.list?.memberChanged();
       // The service may give a reason, such as that the child is locked out. The parent then reads that one.
       if ((failure as LoginFailure).error?.error) {
         const kind = learner.password ? 'password' : 'pin';
@@ -155,7 +155,8 @@ export class FamilyListComponent {
   constructor() {
     effect((onCleanup) => {
       const drawn = this.drawnRows();
-      if (drawn >= this.rows().length) return;
+      // Once the list is drawn, a new member stands in it at once.
+      if (drawn >= this.rows().length) return this.drawnRows.set(Infinity);
       const timer = setTimeout(() => this.drawnRows.set(drawn + ROWS_AT_ONCE), NEXT_ROWS_MS);
       onCleanup(() => clearTimeout(timer));
     });

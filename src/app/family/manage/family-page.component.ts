@@ -13,7 +13,7 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { reloadAfterChange, showChange } from '#app/kit/state/reload-after-change';
 import { UnsavedChanges } from '#app/kit/state/unsaved-changes';
 import { FamilyListComponent } from './family-list.component';
 
@@ -93,7 +93,9 @@ export class FamilyPageComponent implements MemberList {
   protected readonly newAdult = signal<MemberDraft | null>(null);
   protected readonly newLearner = signal<MemberDraft | null>(null);
 
-  protected readonly canChange = computed(() => this.members.status() === 'resolved' && !this.store.offline);
+  protected readonly canChange = computed(
+    () => this.members.hasValue() && !this.members.isLoading() && !this.store.offline,
+  );
   protected readonly canAddLearner = computed(() => this.canChange() && !this.newLearner());
   protected readonly canAddAdult = computed(
     () => this.canChange() && !this.newAdult() && (this.members.value()?.parents.length ?? 0) < MAX_ADULTS,
@@ -128,8 +130,8 @@ export class FamilyPageComponent implements MemberList {
     this.dialog.open(FamilyTeleportComponent);
   }
 
-  memberChanged(): void {
-    reloadAfterChange(this.members);
+  memberChanged(): Promise<void> {
+    return showChange(this.members, () => this.loadMembers());
   }
 
   protected dropDrafts(): void {

@@ -53,4 +53,7 @@ export class DialogService {
 }
 
 const withoutAnswer = <T, R>(open: MatDialogRef<T, R>): MatDialogRef<T, R> =>
-  Object.create(open, { afterClosed: { value: () => open.afterClosed().pipe(map(() => undefined)) } });
+  Object.create(open, {
+    beforeClosed: { value: () => open.beforeClosed().pipe(map(() => undefined)) },
+    afterClosed: { value: () => open.afterClosed().pipe(map(() => undefined)) },
+  });

@@ -82,7 +82,7 @@ export class Viru2ClassEnrollmentComponent {
   readonly viru = input.required<ViruEvent>();
   readonly adminOverride = input(false);
   /** Tells that the school no longer takes part in the event. */
-  readonly refresh = output();
+  readonly refresh = output<{ accepted: false }>();
 
   protected readonly bands = resource({
     params: computed(() => (this.viru().accepted ? this.viru().id : undefined)),
@@ -118,12 +118,13 @@ export class Viru2ClassEnrollmentComponent {
   protected readonly enrollAll = action(async (enabled: boolean) => {
     this.notSaved.set(null);
     await this.api.setAllEnrollments(this.viru().id, Number(this.store.org?.id), enabled);
+    this.bands.set(this.known().map((band) => ({ ...band, enabled })));
     reloadAfterChange(this.bands);
   });
   private readonly leave = action(async () => {
     const [orgId, userId] = [Number(this.store.org?.id), Number(this.store.user?.id)];
     await this.api.groupRevokeInvitation(this.viru().group, orgId, userId);
-    this.refresh.emit();
+    this.refresh.emit({ accepted: false });
   });
   protected readonly loading = computed(() => this.bands.isLoading() || this.enrollAll.busy() || this.leave.busy());
   /** All classes can't be changed at once while single ones are being saved, as the two could overtake each other. */

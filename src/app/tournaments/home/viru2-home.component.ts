@@ -52,7 +52,7 @@ import { Viru2StudentPlayTimeComponent } from './viru2-student-play-time.compone
         <qlv-viru2-home-info-pane [viru]="event" [isTeacher]="isTeacher()" (gotoTab)="gotoTab.emit($event)" />
       </div>
       @if (!event.accepted && isTeacher() && event.status !== 'past') {
-        <qlv-viru2-home-enrol [viru]="event" (refresh)="refresh.emit()" />
+        <qlv-viru2-home-enrol [viru]="event" (refresh)="refresh.emit({ accepted: true })" />
       }
       @if (event.status !== 'future') {
         <qlv-viru2-home-stats [viru]="event" />
@@ -86,6 +86,6 @@ export class Viru2HomeComponent {
   readonly customComp = input(false);
 
   /** Asks for the event to be loaded anew: the school has entered it, or it has begun or ended. */
-  readonly refresh = output();
+  readonly refresh = output<{ accepted: true } | void>();
   readonly gotoTab = output<TournamentTab>();
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal, ViewEncapsulation } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, signal, ViewEncapsulation } from '@angular/core';
 import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
@@ -38,30 +38,30 @@ const labels: Record<TournamentTab, string> = {
             @switch (tab) {
               @case ('info') {
                 <qlv-viru2-home
-                  [viru]="viru()"
+                  [viru]="event()"
                   [customComp]="true"
                   [isTeacher]="isTeacher"
-                  (refresh)="askForReload()"
+                  (refresh)="askForReload($event)"
                   (gotoTab)="gotoTab($event)"
                 />
               }
               @case ('enrolment') {
                 <qlv-viru2-class-enrollment
-                  [viru]="viru()"
+                  [viru]="event()"
                   [adminOverride]="adminOverride()"
-                  (refresh)="askForReload()"
+                  (refresh)="askForReload($event)"
                 />
               }
               @case ('leaderboards') {
                 <qlv-viru2-leaderboard-home
-                  [viru]="viru()"
+                  [viru]="event()"
                   [adminOverride]="adminOverride()"
                   [isTeacher]="isTeacher"
                   [hasSidebar]="hasSidebar()"
                 />
               }
               @case ('resources') {
-                <qlv-viru2-resources [viru]="viru()" />
+                <qlv-viru2-resources [viru]="event()" />
               }
             }
           </ng-template>
@@ -91,11 +91,13 @@ export class Viru2PageComponent {
   /** Tells the event's slug when the host has to load the event anew. */
   readonly refresh = output<string>();
 
+  /** The event as the host has loaded it, or as it was changed here since. */
+  protected readonly event = linkedSignal(this.viru);
   protected readonly labels = labels;
   protected readonly adminOverride = inject(AdminService).enabled;
   protected readonly isTeacher = this.store.isManager;
   protected readonly tabId = signal(0);
-  protected readonly tabs = computed(() => tabsOf(this.viru(), this.isTeacher, this.adminOverride()));
+  protected readonly tabs = computed(() => tabsOf(this.event(), this.isTeacher, this.adminOverride()));
   protected readonly hasSidebar = computed(
     () => this.isTeacher && this.store.sidebar && this.store.sidebarMode === 'side',
   );
@@ -104,7 +106,8 @@ export class Viru2PageComponent {
     this.tabId.set(Math.max(0, this.tabs().indexOf(tab)));
   }
 
-  protected askForReload(): void {
+  protected askForReload(change: Partial<ViruEvent> | void): void {
+    if (change) this.event.update((event) => ({ ...event, ...change }));
     this.refresh.emit(this.viru().slug ?? '');
   }
 }

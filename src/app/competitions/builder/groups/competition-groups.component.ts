@@ -33,7 +33,7 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
-import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { reloadAfterChange, showChange } from '#app/kit/state/reload-after-change';
 import { battleKinds, fixedSides, keyOf, withoutSide, withSide } from './battle-sides';
 import { BattleTypeBarComponent } from './battle-type-bar.component';
 import { SideRowComponent } from './side-row.component';
@@ -124,16 +124,7 @@ export class CompetitionGroupsComponent {
   /** The number of members of every group and, for a custom battle, the custom groups to choose from. */
   protected readonly offer = resource({
     params: () => (this.isCompleted() ? undefined : { isCustom: this.isCustom() }),
-    loader: async ({ params }) => {
-      const [counts, customGroups] = await Promise.all([
-        this.api.getOrgGroups(),
-        params.isCustom ? this.api.getCustomGroups() : [],
-      ]);
-      return {
-        counts: new Map(counts.map((count) => [keyOf(count), count])),
-        customGroups: customGroups.toSorted((one, other) => other.id - one.id),
-      };
-    },
+    loader: ({ params }) => this.loadOffer(params.isCustom),
   });
   private readonly needsGenders = computed(() => this.kind().rivalry === 'gender' && !this.isCompleted());
   protected readonly ungendered = resource({
@@ -203,12 +194,25 @@ export class CompetitionGroupsComponent {
     afterNextRender(show, { injector: this.injector });
   }
 
-  protected async createGroup(): Promise<void> {
+  protected createGroup(): void {
     const config = { width: pickerWidth, disableClose: true };
-    const isCreated = await openGroupDialog(this.dialog, CompetitionGroupCreateDialogComponent, config);
-    if (!isCreated) return;
+    openGroupDialog(this.dialog, CompetitionGroupCreateDialogComponent, this.showGroups, config);
+  }
+
+  private readonly showGroups = (): Promise<void> => {
     this.rank.set(this.presentRank());
-    reloadAfterChange(this.offer);
+    return showChange(this.offer, () => this.loadOffer(this.isCustom()));
+  };
+
+  private async loadOffer(isCustom: boolean) {
+    const [counts, customGroups] = await Promise.all([
+      this.api.getOrgGroups(),
+      isCustom ? this.api.getCustomGroups() : [],
+    ]);
+    return {
+      counts: new Map(counts.map((count) => [keyOf(count), count])),
+      customGroups: customGroups.toSorted((one, other) => other.id - one.id),
+    };
   }
 
   /** Favourites come first, and within each half the sides that are chosen now. */

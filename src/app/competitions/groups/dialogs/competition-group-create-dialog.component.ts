@@ -86,9 +86,8 @@ const titles = {
   `,
 })
 export class CompetitionGroupCreateDialogComponent {
-  /** Gives true when a group was made. */
-  static open(dialogs: DialogService): Promise<boolean> {
-    return openGroupDialog(dialogs, this, { width: '560px', disableClose: true, autoFocus: 'input' });
+  static open(dialogs: DialogService, saved: () => Promise<void>): void {
+    openGroupDialog(dialogs, this, saved, { width: '560px', disableClose: true, autoFocus: 'input' });
   }
 
   private readonly api = inject(CompetitionApi);

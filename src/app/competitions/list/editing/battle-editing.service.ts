@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { curveApostrophes } from '#app/competitions/battle-name';
+import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
@@ -9,65 +10,70 @@ import { CompetitionDeleteDialogComponent } from './competition-delete-dialog.co
 import { CompetitionDeleteRecurringDialogComponent } from './competition-delete-recurring-dialog.component';
 import { CompetitionIconEditComponent, type IconEditData } from './competition-icon-edit.component';
 import { CompetitionNameEditComponent, type NameEditData } from './competition-name-edit.component';
+import { isMeant, type SeriesDeletion } from './series-deletion';
 
 const frame = { width: '560px', maxWidth: '100vw', panelClass: 'surface-rounded-t-md' };
 
-/**
- * Renames a battle, changes its icon or deletes it, each through a dialog. It doesn't change the record: the list is
- * loaded anew.
- */
+/** Renames a battle, changes its icon or deletes it, each through a dialog. The lists hear of it as soon as it is saved. */
 @Service()
 export class BattleEditingService {
   private readonly api = inject(CompetitionApi);
+  private readonly competitions = inject(CompetitionService);
   private readonly dialog = inject(DialogService);
   private readonly snackbarService = inject(SnackbarService);
 
-  /** @param saved is called once the name is saved, even if the dialog was closed before that */
-  editName(battle: Competition, saved: () => void): void {
+  editName(battle: Competition): void {
     const data: NameEditData = {
       name: battle.name,
       recurring: !!battle.recurringPeriod,
-      save: ({ changeAll, name }) =>
-        this.confirmUpdate(battle, () => ({ name: curveApostrophes(name) }), changeAll).then(saved),
+      save: ({ changeAll, name }) => this.confirmUpdate(battle, () => ({ name: curveApostrophes(name) }), changeAll),
     };
     this.dialog.open(CompetitionNameEditComponent, { ...frame, data, autoFocus: 'input' });
   }
 
-  editIcon(battle: Competition, saved: () => void): void {
+  editIcon(battle: Competition): void {
     const data: IconEditData = {
       iconName: battle.settings.iconName,
       recurring: !!battle.recurringPeriod,
       save: ({ changeAll, iconName }) =>
-        this.confirmUpdate(battle, ({ settings }) => ({ settings: { ...settings, iconName } }), changeAll).then(saved),
+        this.confirmUpdate(battle, ({ settings }) => ({ settings: { ...settings, iconName } }), changeAll),
     };
     this.dialog.open(CompetitionIconEditComponent, { ...frame, width: '720px', data });
   }
 
-  /** Gives true if anything was deleted. */
-  async deleteBattle(battle: Competition): Promise<boolean> {
+  async deleteBattle(battle: Competition): Promise<void> {
     const config = { ...frame, data: battle };
     const dialog = battle.recurringPeriod
       ? this.dialog.open(CompetitionDeleteRecurringDialogComponent, config)
       : this.dialog.open(CompetitionDeleteDialogComponent, config);
-    const result: { count: number } | true | undefined = await firstValueFrom(dialog.afterClosed());
-    const count = result === true ? 1 : result?.count;
-    if (!count) return false;
+    // By the time the dialog has faded out, the list is without the battle.
+    const result: Pick<SeriesDeletion, 'count' | 'scope'> | true | undefined = await firstValueFrom(
+      dialog.beforeClosed(),
+    );
+    const { count, scope } = result === true ? ({ count: 1, scope: 'current' } as const) : (result ?? { count: 0 });
+    if (!count || !scope) return;
+    const isDeleted = isMeant(battle, scope);
+    this.competitions.changed.next((listed) => listed.filter((other) => !isDeleted(other)));
     this.snackbarService.showMessage(count === 1 ? 'competition.battleDeleted' : 'competition.battlesDeleted', {
       count,
     });
-    return true;
   }
 
   private async confirmUpdate(
     battle: Competition,
-    changeOf: (latest: Competition) => Partial<Competition>,
+    changeOf: (battle: Competition) => Partial<Competition>,
     changeAll?: boolean,
   ): Promise<void> {
     const latest = await this.api.latest(battle);
     const changed = { ...latest, ...changeOf(latest) };
-    await (battle.recurringPeriod && !changeAll
+    const isSingle = battle.recurringPeriod && !changeAll;
+    await (isSingle
       ? this.api.updateRecurringCompetitionInstanceInfo(battle.id, changed)
       : this.api.updateCompetitionInfo(battle.recurringParentId ?? battle.id, changed));
+    const isChanged = isMeant(battle, isSingle ? 'current' : 'all');
+    this.competitions.changed.next((listed) =>
+      listed.map((other) => (isChanged(other) ? { ...other, ...changeOf(other) } : other)),
+    );
     this.snackbarService.showMessage('competition.changesSaved');
   }
 }

@@ -16,7 +16,7 @@ import { type DeleteScope, type SeriesDeletion, seriesDeletions } from './series
 
 const calls = { current: 'deleteRecurringInstance', upcoming: 'deleteCurrentAndUpcoming', all: 'deleteAll' } as const;
 
-/** Deletes battles of a series. Closes with their number once they are deleted. */
+/** Deletes battles of a series. Closes with their number, and which ones they are, once they are deleted. */
 @Component({
   selector: 'qlv-competition-delete-recurring-dialog',
   imports: [
@@ -78,7 +78,9 @@ const calls = { current: 'deleteRecurringInstance', upcoming: 'deleteCurrentAndU
 })
 export class CompetitionDeleteRecurringDialogComponent {
   protected readonly dialog =
-    inject<MatDialogRef<CompetitionDeleteRecurringDialogComponent, { count: number }>>(MatDialogRef);
+    inject<MatDialogRef<CompetitionDeleteRecurringDialogComponent, Pick<SeriesDeletion, 'count' | 'scope'>>>(
+      MatDialogRef,
+    );
   private readonly battle = inject<Competition>(MAT_DIALOG_DATA);
   private readonly competitionService = inject(CompetitionService);
   private readonly translate = inject(TranslateService);
@@ -110,6 +112,6 @@ export class CompetitionDeleteRecurringDialogComponent {
       // A single battle that is gone already counts as deleted. In a series, others may still be left.
       return scope === 'current' ? unlessGone(deletion) : deletion;
     },
-    ({ count }) => ({ count }),
+    ({ count, scope }) => ({ count, scope }),
   );
 }

@@ -1,4 +1,5 @@
-import { isActive } from '#app/competitions/battle-rules';
+import { isActive, panelKeyOf } from '#app/competitions/battle-rules';
+import { seriesIdOf } from '#app/competitions/writing/listed-series';
 import { calculateRecurringDates } from '#app/competitions/writing/recurrence';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 
@@ -11,6 +12,13 @@ export interface SeriesDeletion {
   label: string;
   warning: string | null;
   count: number;
+}
+
+/** The battles of a list that a change of this battle, or of its series, concerns. */
+export function isMeant(battle: Competition, scope: DeleteScope): (listed: Competition) => boolean {
+  if (scope === 'current') return (listed) => panelKeyOf(listed) === panelKeyOf(battle);
+  const since = scope === 'all' ? 0 : battle.startTs;
+  return (listed) => seriesIdOf(listed) === seriesIdOf(battle) && listed.startTs >= since;
 }
 
 type Times = Pick<Competition, 'startTs' | 'endTs'>;
