@@ -26,4 +26,8 @@ it.each([
   TestBed.inject(CompetitionService).changed.next({ battle: before, saved: change });
   expect(listed()).toEqual([{ ...before, ...change }]);
   expect(count).toBe(loads);
+
+  TestBed.inject(CompetitionService).changed.next(() => []);
+  expect(listed()).toEqual([]);
+  expect(count).toBe(loads + 1);
 });

@@ -23,8 +23,10 @@ export function reloadAfterChange<T>(resource: Reloadable<T>): void {
  * @param load what the resource's loader does
  */
 export async function showChange<T>(resource: Reloadable<T>, load: () => Promise<T>): Promise<void> {
+  // Nothing old can be seen before the first answer.
+  if (!resource.hasValue()) return reloadAfterChange(resource);
   // A load that is under way is older than the change.
-  if (resource.isLoading() && resource.hasValue()) resource.set(resource.value());
+  if (resource.isLoading()) resource.set(resource.value());
   const before = resource.snapshot();
   try {
     const latest = await withTimeout(load(), 'list after a change', patienceMs);

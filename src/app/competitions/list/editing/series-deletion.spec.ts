@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { RecurringPeriod } from '#app/core/net/endpoints/competition/competition-records';
-import { seriesDeletions } from './series-deletion';
+import { type Competition, RecurringPeriod } from '#app/core/net/endpoints/competition/competition-records';
+import { isMeant, seriesDeletions } from './series-deletion';
 
 const at = (week: number, hour: number) => new Date(2030, 2, 4 + 7 * (week - 1), hour).getTime();
 /** Of ten weekly battles from 9 to 11. */
@@ -41,4 +41,13 @@ it.each([
   ['none', at(6, 12), [null, null, null]],
 ])('warns as it should while %s is in play', (_which, now, warnings) => {
   expect(seriesDeletions(battle(4), now).map(({ warning }) => warning)).toEqual(warnings);
+});
+
+it.each([
+  ['current', [2]],
+  ['upcoming', [2, 3]],
+  ['all', [1, 2, 3]],
+] as const)('finds what %s means in a list that has other battles too', (scope, ids) => {
+  const listed = [1, 2, 3, 4].map((id) => ({ ...battle(id), id, recurringParentId: id < 4 ? 1 : 4 }) as Competition);
+  expect(listed.filter(isMeant(listed[1], scope)).map(({ id }) => id)).toEqual(ids);
 });
