@@ -99,7 +99,8 @@ export class MemberSignInService {
   }
 
   /**
-   * Signs a learner in for an adult, who needn't type the learner's password or PIN, as the learner's record has it.
+   * Signs a learner in for an adult, who needn't type the learner's password or PIN, as the learner's record has it. The
+   * sign of loading covers the page meanwhile; the caller ends it.
    */
   async switchTo(chosen: FamilyMember): Promise<OfflineRefusal | void> {
     const learner = this.store.offline ? chosen : await this.presentRecord(chosen);
@@ -109,6 +110,8 @@ export class MemberSignInService {
       const logged = answerOf(this.log.record('familySwitch', 'managePage', data));
       await withTimeout(logged, 'log of the switch', LOG_LIMIT_MS).catch(() => undefined);
     }
+    // From now on, the adult's page isn't to be seen: it is open until the learner's first page is there.
+    this.store.loading = !this.store.offline;
     return this.signIn(learner, learner.password ? { password: learner.password } : pin, pin);
   }
 

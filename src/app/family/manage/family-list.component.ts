@@ -141,6 +141,7 @@ export class FamilyListComponent {
       this.switchLoading.set(null);
       // The adult was signed out, but the learner could not be signed in.
       if (!this.store.isLoggedIn) await this.router.navigateByUrl(routePaths.family.switch);
+      this.store.loading = false;
     }
   });
 

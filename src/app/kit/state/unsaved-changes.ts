@@ -42,6 +42,8 @@ export class UnsavedChanges {
    */
   async mayGo(part: Element | null = document.body): Promise<boolean> {
     if (!this.isAnyIn(part)) return true;
+    // What is typed is in sight behind the question, also when the code of the next page has taken long.
+    this.store.loading = false;
     this.question ??= this.confirmation
       .ask({
         title: { key: 'unsaved.title' },

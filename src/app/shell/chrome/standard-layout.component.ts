@@ -1,5 +1,5 @@
 import { Component, computed, effect, inject, untracked } from '@angular/core';
-import { RouterOutlet } from '@angular/router';
+import { ActivatedRoute, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThemeService } from '#app/core/display/theme/theme.service';
 import { RouteContextService } from '#app/core/platform/start/route-context.service';
@@ -37,6 +37,7 @@ export class StandardLayoutComponent {
   protected readonly store = inject(AppStore);
   protected readonly theme = inject(ThemeService);
   protected readonly page = inject(RouteContextService);
+  private readonly isForVisitors = inject(ActivatedRoute).snapshot.routeConfig?.path === 'public';
 
   protected readonly displayClasses = computed(() => {
     const { settings, a11yTheme, tabbing, typography } = this.store;
@@ -49,23 +50,31 @@ export class StandardLayoutComponent {
       [typography]: true,
     };
   });
+  /**
+   * Whether this is one of the sign-in pages. After a sign-in it stands as it was, with its own sign of loading, until the
+   * user's first page is there. What belongs around that one comes with it.
+   */
+  private readonly isSignIn = computed(() => this.isForVisitors && this.page.homePage());
+  protected readonly isLoading = computed(() => this.store.loading && !this.isSignIn());
+  protected readonly isInside = computed(() => this.store.isLoggedIn && !this.isSignIn());
   /** Whether a banner says whose account is open, as families have it. */
-  protected readonly namesFamily = computed(() => this.store.isFamily && !this.store.fullHeight);
+  protected readonly namesFamily = computed(() => this.isInside() && this.store.isFamily && !this.store.fullHeight);
   protected readonly hasToolbar = computed(() => {
     const { store } = this;
     const isAdultOnOwnBar = (store.isFamily || store.isTutor) && store.isManager && store.customToolbar;
-    return store.isLoggedIn && !store.fullHeight && (!store.isMobileBuild || isAdultOnOwnBar);
+    return this.isInside() && !store.fullHeight && (!store.isMobileBuild || isAdultOnOwnBar);
   });
   protected readonly hasSidenav = computed(() => this.store.isLoggedIn && (this.store.isFamily || this.store.isTutor));
-  protected readonly isSidenavOpen = computed(() => !!this.store.familySidebar && !this.store.isStudent);
+  protected readonly isSidenavOpen = computed(
+    () => this.isInside() && !!this.store.familySidebar && !this.store.isStudent,
+  );
   protected readonly hasNavbar = computed(() => {
     const { store } = this;
-    return (
-      !store.fullHeight && (store.isMobileView || store.isMobileBuild) && !!store.org && store.isMobileNavbarVisible
-    );
+    const isSmall = store.isMobileView || store.isMobileBuild;
+    return this.isInside() && !store.fullHeight && isSmall && !!store.org && store.isMobileNavbarVisible;
   });
   protected readonly hasBottomBar = computed(
-    () => !this.store.isLoggedIn && !this.store.offline && this.store.appInfo.id !== 'cogwick' && this.page.homePage(),
+    () => this.isSignIn() && !this.store.offline && this.store.appInfo.id !== 'cogwick',
   );
   /** Whether nothing stands above the page: on phones, a pupil's page may have a top bar of its own. */
   protected readonly startsAtTop = computed(

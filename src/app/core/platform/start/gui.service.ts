@@ -1,8 +1,6 @@
 import { inject, Service } from '@angular/core';
 import {
-  NavigationCancel,
   NavigationEnd,
-  NavigationError,
   NavigationStart,
   RouteConfigLoadEnd,
   RouteConfigLoadStart,
@@ -10,11 +8,15 @@ import {
   type Route,
 } from '@angular/router';
 import { UiStore } from '#app/core/state/ui.store';
+import { hasStayed } from './route-context.service';
 import { StartupHost } from './startup-host';
 
 const SHOWN_AFTER_MS = 200;
 
-/** Shows the sign of loading while the code of a page is on its way, unless that comes at once. */
+/**
+ * Shows the sign of loading when the code of a page doesn't come at once. The sign then stays until the page is there:
+ * code comes in several pieces, and the old page must not return in between.
+ */
 @Service()
 export class GuiService {
   private readonly router = inject(Router);
@@ -38,15 +40,12 @@ export class GuiService {
         this.pendingLoads.add(event.route);
         this.loadingTimer ??= setTimeout(() => this.ui.setLoading(this.pendingLoads.size > 0), SHOWN_AFTER_MS);
       } else if (event instanceof RouteConfigLoadEnd) {
-        if (this.pendingLoads.delete(event.route) && !this.pendingLoads.size) this.finish();
-      } else if (
-        event instanceof NavigationEnd ||
-        event instanceof NavigationCancel ||
-        event instanceof NavigationError
-      ) {
+        if (this.pendingLoads.delete(event.route) && !this.pendingLoads.size) this.cancelLoadingTimer();
+      } else if (event instanceof NavigationEnd || hasStayed(event)) {
         navigating = false;
         this.pendingLoads.clear();
-        this.finish();
+        this.cancelLoadingTimer();
+        this.ui.setLoading(false);
       }
     });
   }
@@ -54,10 +53,5 @@ export class GuiService {
   cancelLoadingTimer(): void {
     clearTimeout(this.loadingTimer);
     this.loadingTimer = undefined;
-  }
-
-  private finish(): void {
-    this.cancelLoadingTimer();
-    this.ui.setLoading(false);
   }
 }

@@ -5,6 +5,7 @@ import {
   NavigationCancellationCode,
   NavigationEnd,
   NavigationError,
+  NavigationSkipped,
   NavigationStart,
   Router,
   RoutesRecognized,
@@ -35,8 +36,9 @@ const startsWith = (segments: readonly string[], start: readonly string[]) =>
   start.every((segment, index) => segments[index] === segment);
 
 /** Whether a navigation has ended on the old page, with no other navigation going on in its place. */
-const hasStayed = (event: Event): boolean =>
+export const hasStayed = (event: Event): boolean =>
   event instanceof NavigationError ||
+  event instanceof NavigationSkipped ||
   (event instanceof NavigationCancel &&
     event.code !== NavigationCancellationCode.Redirect &&
     event.code !== NavigationCancellationCode.SupersededByNewNavigation);

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter, Router } from '@angular/router';
+import { provideRouter, Router, type Routes } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
 import { PlatformStore } from '#app/core/config/platform.store';
@@ -40,6 +40,8 @@ describe('start-up', () => {
     plugin: () => ({ exitApp, addListener: async (_: string, listener: () => void) => (pressBack = listener) }),
   };
   let arrive: () => void;
+  const loadComponent = () => new Promise<typeof Page>((resolve) => (arrive = () => resolve(Page)));
+  const loadChildren = () => new Promise<Routes>((resolve) => (arrive = () => resolve([{ path: '', loadComponent }])));
   let ui: UiStore;
   let store: AppStore;
   let router: Router;
@@ -53,10 +55,8 @@ describe('start-up', () => {
         provideHttpClient(),
         provideTranslateService(),
         provideRouter([
-          {
-            path: 'slow',
-            loadChildren: () => new Promise((resolve) => (arrive = () => resolve([{ path: '', component: Page }]))),
-          },
+          { path: 'slow', loadChildren },
+          { path: 'slower', loadChildren },
           { path: 'gone', loadChildren: () => Promise.reject(new Error('No such script')) },
           { path: '**', component: Page },
         ]),
@@ -103,7 +103,7 @@ describe('start-up', () => {
     expect(TestBed.inject(StorageService).getDriver()).toBe(localforage.LOCALSTORAGE);
   });
 
-  it('shows a page that loads for long, and only that', async () => {
+  it('shows that a page loads for long until it is there, or is no longer wanted', async () => {
     TestBed.inject(GuiService).init();
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     const navigation = router.navigateByUrl('/slow');
@@ -111,9 +111,18 @@ describe('start-up', () => {
     expect(ui.loading).toBe(false);
     await vi.advanceTimersByTimeAsync(100);
     expect(ui.loading).toBe(true);
+    // The code of the page itself is still to come.
     arrive();
-    vi.useRealTimers();
+    await vi.advanceTimersByTimeAsync(50);
+    expect(ui.loading).toBe(true);
+    arrive();
     await navigation;
+    expect(ui.loading).toBe(false);
+
+    void router.navigateByUrl('/slower');
+    await vi.advanceTimersByTimeAsync(250);
+    expect(ui.loading).toBe(true);
+    await router.navigateByUrl('/slow');
     expect(ui.loading).toBe(false);
   });
 
