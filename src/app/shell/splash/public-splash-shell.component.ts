@@ -10,6 +10,7 @@ import {
 } from '@angular/router';
 import { filter, map } from 'rxjs';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
 import { SplashBackdropComponent } from './splash-backdrop.component';
 import { SPLASH_BACKDROP_ACTIVE } from './splash-backdrop-active';
 
@@ -21,7 +22,8 @@ import { SPLASH_BACKDROP_ACTIVE } from './splash-backdrop-active';
     @if (hasBackdrop()) {
       <qlv-splash-backdrop />
     }
-    @if (navigating()) {
+    <!-- Where somebody has just signed in, the sign-in page shows its own sign until the first page is there. -->
+    @if (navigating() && !store.isLoggedIn) {
       <div class="waiting" role="status" [attr.aria-label]="'COMMON.loading' | translate">
         <span class="spinner"></span>
       </div>
@@ -31,6 +33,7 @@ import { SPLASH_BACKDROP_ACTIVE } from './splash-backdrop-active';
   styleUrl: './public-splash-shell.component.scss',
 })
 export class PublicSplashShellComponent {
+  protected readonly store = inject(AppStore);
   protected readonly hasBackdrop = inject(SPLASH_BACKDROP_ACTIVE);
   protected readonly navigating = toSignal(
     inject(Router).events.pipe(
