@@ -1,6 +1,4 @@
-import type { ComponentType } from '@angular/cdk/portal';
 import { Component, DestroyRef, inject, resource, signal } from '@angular/core';
-import type { MatDialogConfig } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
 import type { CustomGroup } from '#app/core/net/endpoints/competition/competition-records';
@@ -20,7 +18,7 @@ import { CompetitionGroupCreateDialogComponent } from './dialogs/competition-gro
 import { CompetitionGroupDeleteDialogComponent } from './dialogs/competition-group-delete-dialog.component';
 import { CompetitionGroupEditDialogComponent } from './dialogs/competition-group-edit-dialog.component';
 import { CompetitionGroupRenameDialogComponent } from './dialogs/competition-group-rename-dialog.component';
-import { type GroupDialogData, openGroupDialog, pickerWidth } from './dialogs/group-dialogs';
+import { openGroupDialog, pickerWidth } from './dialogs/group-dialogs';
 
 /** The school's custom groups, and all that can be done with them. */
 @Component({
@@ -63,28 +61,28 @@ export class CompetitionGroupsTreeComponent {
   }
 
   protected editMembers(group: CustomGroup): void {
-    this.open(CompetitionGroupEditDialogComponent, { data: { group }, width: pickerWidth });
+    const config = { data: { group, saved: this.showGroups }, width: pickerWidth };
+    openGroupDialog(this.dialogs, CompetitionGroupEditDialogComponent, config);
   }
 
   protected readonly addUsers = action(
     async (group: CustomGroup) => {
       const users = group.users ?? (await this.api.getCustomGroupUsers(group.id));
       if (this.destroyRef.destroyed) return;
-      const data = { group, userIds: users.map(({ id }) => Number(id)) };
-      this.open(AddGroupUsersDialogComponent, { data, width: pickerWidth, disableClose: true });
+      const data = { group, saved: this.showGroups, userIds: users.map(({ id }) => Number(id)) };
+      const config = { data, width: pickerWidth, disableClose: true };
+      openGroupDialog(this.dialogs, AddGroupUsersDialogComponent, config);
     },
     { opens: true },
   );
 
   protected rename(group: CustomGroup): void {
-    this.open(CompetitionGroupRenameDialogComponent, { data: { group }, autoFocus: 'input' });
+    const config = { data: { group, saved: this.showGroups }, autoFocus: 'input' };
+    openGroupDialog(this.dialogs, CompetitionGroupRenameDialogComponent, config);
   }
 
   protected remove(group: CustomGroup): void {
-    this.open(CompetitionGroupDeleteDialogComponent, { data: { group } });
-  }
-
-  private open(component: ComponentType<unknown>, config: MatDialogConfig<GroupDialogData>): void {
-    openGroupDialog(this.dialogs, component, this.showGroups, config);
+    const config = { data: { group, saved: this.showGroups } };
+    openGroupDialog(this.dialogs, CompetitionGroupDeleteDialogComponent, config);
   }
 }

@@ -21,6 +21,7 @@ import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
+import { showChange } from '#app/kit/state/reload-after-change';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { ManageQlvoVorlslamsDeleteDialogComponent } from './manage-qlvo-vorlslams-delete-dialog.component';
 import { ManageQlvoVorlslamsFilterDialogComponent } from './manage-qlvo-vorlslams-filter-dialog.component';
@@ -143,7 +144,8 @@ export class VorlslamChallengesComponent {
     this.deleting.set(true);
     try {
       await this.api.delete(ids);
-      this.pageChanged(this.shown()?.meta.currentPage ?? 1);
+      const [{ filter }, page] = [this.query(), this.shown()?.meta.currentPage ?? 1];
+      await showChange(this.answer, () => this.api.page(filter, page));
       void this.notices.success({ key: 'vorlslamChallenges.deleted' });
     } catch (error) {
       this.tell(error, 'vorlslamChallenges.notDeleted');

@@ -7,7 +7,7 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { showChange } from '#app/kit/state/reload-after-change';
 import { MarketingApi, type MarketingCode } from '#app/commerce/subscriptions/api/marketing.api';
 import { AdminWebinarEditComponent, type WebinarEditData } from './admin-webinar-edit.component';
 
@@ -81,12 +81,16 @@ export class AdminMarketingComponent {
   protected readonly remove = action(async ({ id }: MarketingCode) => {
     if (!window.confirm('Are you sure you want to delete that code?')) return;
     await this.api.deleteCode(id);
-    reloadAfterChange(this.codes);
+    await this.showCodes();
   });
 
   /** @param webinar the code to change; undefined to add one */
   protected edit(webinar?: MarketingCode): void {
-    const data: WebinarEditData = { webinar, saved: () => reloadAfterChange(this.codes) };
+    const data: WebinarEditData = { webinar, saved: () => this.showCodes() };
     this.dialog.open(AdminWebinarEditComponent, { data, disableClose: true, width: '480px', autoFocus: 'input' });
+  }
+
+  private showCodes(): Promise<void> {
+    return showChange(this.codes, () => this.api.listCodes());
   }
 }

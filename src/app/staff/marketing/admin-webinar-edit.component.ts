@@ -14,7 +14,7 @@ export interface WebinarEditData {
   /** The code to change; undefined to add one. */
   webinar?: Partial<MarketingCode>;
   /** Called once the code is saved, even if the dialog was closed meanwhile. */
-  saved: () => void;
+  saved: () => Promise<void>;
 }
 
 /** Adds or changes a marketing code. It closes with true once the code is saved. */
@@ -62,7 +62,7 @@ export class AdminWebinarEditComponent {
       if (latest) takeLatest(this.form, latest);
       const typed = this.form.getRawValue();
       await (id ? this.api.editCode(id, typed) : this.create(typed, before));
-      this.data.saved();
+      await this.data.saved();
       this.dialog.close(true);
     } catch (failure) {
       // The service's own words about a save have been shown already; those about the list come as a cause, and haven't.

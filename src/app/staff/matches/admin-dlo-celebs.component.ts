@@ -6,7 +6,7 @@ import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { TableComponent } from '#app/kit/tables/table.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { showChange } from '#app/kit/state/reload-after-change';
 import { AdminDloMatchMakerDialogComponent } from './admin-dlo-match-maker-dialog.component';
 import { AdminDloUserDialogComponent, type DloUserData } from './admin-dlo-user-dialog.component';
 import type { DloUser } from './dlo-records';
@@ -44,7 +44,7 @@ export class AdminDloCelebsComponent {
 
   /** @param user the player to edit; undefined to add one */
   protected edit(user?: DloUser): void {
-    const data: DloUserData = { user, saved: () => reloadAfterChange(this.celebrities) };
+    const data: DloUserData = { user, saved: () => showChange(this.celebrities, () => this.api.celebList()) };
     this.dialog.open(AdminDloUserDialogComponent, { data, width: '480px', autoFocus: 'input' });
   }
 

@@ -14,7 +14,7 @@ export interface DloUserData {
   /** The player to edit; undefined to add one. */
   user?: DloUser;
   /** Called once the player is saved, even if the dialog was closed meanwhile. */
-  saved: () => void;
+  saved: () => Promise<void>;
 }
 
 /** Adds or edits a player. It closes with true once the player is saved. */
@@ -85,7 +85,7 @@ export class AdminDloUserDialogComponent {
           () => this.api.updateUser(player),
           async () => (await this.api.searchUsers(player.name)).find(isSaved),
         );
-        this.data.saved();
+        await this.data.saved();
         this.dialog.close(true);
       } finally {
         this.form.enable();

@@ -17,7 +17,7 @@ export interface EditProfileData {
   profile: MenuProfile;
   /** The profiles that there are. */
   known: readonly MenuProfile[];
-  saved: () => void;
+  saved: () => Promise<void>;
 }
 
 /** Edits a profile's name and the menus that it shows. */
@@ -69,7 +69,7 @@ export class AdminEditProfileComponent {
       const { data, name } = this.form.getRawValue();
       const content = { name: name.trim(), data };
       await (id ? this.api.edit({ id, ...content }) : addProfile(this.api, content, this.data.known));
-      this.data.saved();
+      await this.data.saved();
       this.dialog.close();
     },
     { inline: true },

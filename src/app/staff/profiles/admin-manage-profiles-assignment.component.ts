@@ -6,7 +6,7 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { showChange } from '#app/kit/state/reload-after-change';
 import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './manage-teacher-assign-profile.component';
 
 const fields = ['productQlvo', 'productMrw', 'orgId', 'userId', 'country', 'typeOfOrgId', 'parentOrgId'] as const;
@@ -65,19 +65,23 @@ export class AdminManageProfilesAssignmentComponent {
   });
   protected readonly remove = action(async ({ id }: ProfileAssignment) => {
     await this.api.deleteAssignment(id);
-    reloadAfterChange(this.assignments);
+    await this.showAssignments();
   });
 
   protected edit(assignment: ProfileAssignment): void {
     const data: AssignProfileData = {
       profileId: this.profile().id!,
       assignment,
-      saved: () => reloadAfterChange(this.assignments),
+      saved: () => this.showAssignments(),
     };
     this.dialog.open(ManageTeacherAssignProfileComponent, { data, width: '600px', autoFocus: 'input' });
   }
 
   protected async askToRemove(assignment: ProfileAssignment): Promise<void> {
     if (confirm('Are you sure you want to delete that assignment?')) await this.remove(assignment);
+  }
+
+  private showAssignments(): Promise<void> {
+    return showChange(this.assignments, () => this.api.getAssignmentsForProfile(this.profile().id!));
   }
 }

@@ -7,7 +7,7 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { showChange } from '#app/kit/state/reload-after-change';
 import { addProfile } from './add-profile';
 import { AdminEditProfileComponent, type EditProfileData } from './admin-edit-profile.component';
 import { AdminManageProfilesAssignmentComponent } from './admin-manage-profiles-assignment.component';
@@ -110,11 +110,11 @@ export class AdminManageProfilesComponent {
 
   protected readonly duplicate = action(async ({ name, data }: MenuProfile) => {
     await addProfile(this.api, { name, data }, this.profiles.value() ?? []);
-    reloadAfterChange(this.profiles);
+    await this.showProfiles();
   });
   protected readonly remove = action(async ({ id }: MenuProfile) => {
     await this.api.delete(id!);
-    reloadAfterChange(this.profiles);
+    await this.showProfiles();
   });
   /** True until a change is done and the list is loaded again, so that nobody deletes the same profile twice. */
   protected readonly isChanging = computed(
@@ -123,12 +123,16 @@ export class AdminManageProfilesComponent {
 
   protected edit(profile: MenuProfile): void {
     const known = this.profiles.value() ?? [];
-    const data: EditProfileData = { profile, known, saved: () => reloadAfterChange(this.profiles) };
+    const data: EditProfileData = { profile, known, saved: () => this.showProfiles() };
     this.dialog.open(AdminEditProfileComponent, { data, width: '480px', autoFocus: 'input' });
   }
 
   protected assign(profile: MenuProfile): void {
-    const data: AssignProfileData = { profileId: profile.id!, saved: () => reloadAfterChange(this.profiles) };
+    const data: AssignProfileData = { profileId: profile.id!, saved: () => this.showProfiles() };
     this.dialog.open(ManageTeacherAssignProfileComponent, { data, width: '600px', autoFocus: 'input' });
+  }
+
+  private showProfiles(): Promise<void> {
+    return showChange(this.profiles, () => this.api.getProfileList());
   }
 }

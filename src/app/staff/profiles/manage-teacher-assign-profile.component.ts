@@ -22,7 +22,7 @@ export interface AssignProfileData {
   profileId: number;
   /** The assignment to change; undefined to add some. */
   assignment?: ProfileAssignment;
-  saved: () => void;
+  saved: () => Promise<void>;
 }
 
 const schoolTypes = [
@@ -94,7 +94,7 @@ export class ManageTeacherAssignProfileComponent {
       this.isMissing.set(!request);
       if (!request) return;
       await (request.id ? this.userApi.setProfile(request) : this.add(request));
-      this.data.saved();
+      await this.data.saved();
       this.dialog.close(true);
     },
     { inline: true },

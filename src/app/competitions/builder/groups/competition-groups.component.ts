@@ -195,14 +195,13 @@ export class CompetitionGroupsComponent {
   }
 
   protected createGroup(): void {
-    const config = { width: pickerWidth, disableClose: true };
-    openGroupDialog(this.dialog, CompetitionGroupCreateDialogComponent, this.showGroups, config);
+    const saved = () => {
+      this.rank.set(this.presentRank());
+      return showChange(this.offer, () => this.loadOffer(this.isCustom()));
+    };
+    const config = { data: { saved }, width: pickerWidth, disableClose: true };
+    openGroupDialog(this.dialog, CompetitionGroupCreateDialogComponent, config);
   }
-
-  private readonly showGroups = (): Promise<void> => {
-    this.rank.set(this.presentRank());
-    return showChange(this.offer, () => this.loadOffer(this.isCustom()));
-  };
 
   private async loadOffer(isCustom: boolean) {
     const [counts, customGroups] = await Promise.all([

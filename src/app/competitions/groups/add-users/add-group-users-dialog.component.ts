@@ -157,12 +157,11 @@ export class AddGroupUsersDialogComponent {
     return ['pick', ...this.fields.slice(0, withYear ? 4 : 3).map(({ name }) => name)];
   });
 
-  protected readonly add = saveAndClose(() =>
-    this.api.addUsersToCustomGroup(
-      this.data.group.id,
-      this.picked().map(({ id }) => Number(id)),
-    ),
-  );
+  protected readonly add = saveAndClose(async () => {
+    const userIds = this.picked().map(({ id }) => Number(id));
+    await this.api.addUsersToCustomGroup(this.data.group.id, userIds);
+    await this.data.saved();
+  });
 
   protected isMember({ id }: Candidate): boolean {
     return this.data.userIds.includes(Number(id));

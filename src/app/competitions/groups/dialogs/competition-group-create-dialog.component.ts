@@ -1,6 +1,6 @@
 import { afterNextRender, Component, computed, ElementRef, inject, Injector, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { MatDialogRef } from '@angular/material/dialog';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
 import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
@@ -14,7 +14,7 @@ import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
 import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
-import { maxGroupNameLength, openGroupDialog, pickerWidth } from './group-dialogs';
+import { type GroupDialogData, maxGroupNameLength, openGroupDialog, pickerWidth } from './group-dialogs';
 
 const GroupCreateStep = { Warning: 1, Name: 2, Participants: 3 } as const;
 type GroupCreateStep = (typeof GroupCreateStep)[keyof typeof GroupCreateStep];
@@ -87,12 +87,13 @@ const titles = {
 })
 export class CompetitionGroupCreateDialogComponent {
   static open(dialogs: DialogService, saved: () => Promise<void>): void {
-    openGroupDialog(dialogs, this, saved, { width: '560px', disableClose: true, autoFocus: 'input' });
+    openGroupDialog(dialogs, this, { data: { saved }, width: '560px', disableClose: true, autoFocus: 'input' });
   }
 
   private readonly api = inject(CompetitionApi);
   private readonly store = inject(AppStore);
   private readonly users = inject(UserService);
+  private readonly data = inject<Pick<GroupDialogData, 'saved'>>(MAT_DIALOG_DATA);
   private readonly dialog = inject(MatDialogRef);
   private readonly injector = inject(Injector);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -111,15 +112,16 @@ export class CompetitionGroupCreateDialogComponent {
       ? !this.name().trim()
       : this.step() === GroupCreateStep.Participants && !this.userIds().length,
   );
-  protected readonly save = saveAndClose(() => {
+  protected readonly save = saveAndClose(async () => {
     const [name, userIds] = [this.name().trim(), this.userIds()];
-    return despiteLostAnswer<unknown>(
+    await despiteLostAnswer<unknown>(
       () => this.api.createCustomGroup({ name, userIds }),
       async () => {
         const groups = await this.api.getCustomGroups();
         return groups.find((group) => group.name === name && group.users?.length === userIds.length);
       },
     );
+    await this.data.saved();
   });
 
   protected proceed(): void {

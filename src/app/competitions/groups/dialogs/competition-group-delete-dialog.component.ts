@@ -58,7 +58,11 @@ import type { GroupDialogData } from './group-dialogs';
 export class CompetitionGroupDeleteDialogComponent {
   private readonly api = inject(CompetitionApi);
   protected readonly dialog = inject(MatDialogRef);
-  protected readonly group = inject<GroupDialogData>(MAT_DIALOG_DATA).group;
+  private readonly data = inject<GroupDialogData>(MAT_DIALOG_DATA);
+  protected readonly group = this.data.group;
 
-  protected readonly remove = saveAndClose(() => unlessGone(this.api.deleteCustomGroup(this.group.id)));
+  protected readonly remove = saveAndClose(async () => {
+    await unlessGone(this.api.deleteCustomGroup(this.group.id));
+    await this.data.saved();
+  });
 }

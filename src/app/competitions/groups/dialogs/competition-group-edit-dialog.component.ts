@@ -31,7 +31,8 @@ import type { GroupDialogData } from './group-dialogs';
 })
 export class CompetitionGroupEditDialogComponent {
   private readonly api = inject(CompetitionApi);
-  protected readonly group = inject<GroupDialogData>(MAT_DIALOG_DATA).group;
+  private readonly data = inject<GroupDialogData>(MAT_DIALOG_DATA);
+  protected readonly group = this.data.group;
 
   /** The members as they were changed. Empty until something is changed. */
   protected readonly userIds = signal<number[]>([]);
@@ -41,6 +42,7 @@ export class CompetitionGroupEditDialogComponent {
     // An answer may leave the members out. That doesn't mean that there are none.
     const members = present.users ?? (await this.api.getCustomGroupUsers(id));
     await this.api.updateCustomGroupUsers(id, { name: present.name, userIds: this.membersWith(members) });
+    await this.data.saved();
   });
 
   /** All members are sent. Whom a colleague has added or taken out since the dialog opened stays added or out. */

@@ -43,12 +43,12 @@ import { type GroupDialogData, maxGroupNameLength } from './group-dialogs';
 })
 export class CompetitionGroupRenameDialogComponent {
   private readonly api = inject(CompetitionApi);
-  private readonly group = inject<GroupDialogData>(MAT_DIALOG_DATA).group;
+  private readonly data = inject<GroupDialogData>(MAT_DIALOG_DATA);
 
   protected readonly maxLength = maxGroupNameLength;
-  protected readonly name = signal(this.group.name);
-  protected readonly save = saveAndClose(() => {
-    const name = this.name().trim();
-    return this.api.renameCustomGroup(this.group.id, { name });
+  protected readonly name = signal(this.data.group.name);
+  protected readonly save = saveAndClose(async () => {
+    await this.api.renameCustomGroup(this.data.group.id, { name: this.name().trim() });
+    await this.data.saved();
   });
 }

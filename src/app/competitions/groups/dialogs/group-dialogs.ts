@@ -5,21 +5,19 @@ import type { DialogService } from '#app/kit/dialogs/dialog.service';
 
 export interface GroupDialogData {
   group: CustomGroup;
+  /** Shows the groups as the dialog has changed them. It closes after that. */
+  saved: () => Promise<void>;
 }
 
 export const maxGroupNameLength = 30;
 /** The width of the dialogs in which members are picked. */
 export const pickerWidth = '860px';
 
-/**
- * Opens a dialog about custom groups.
- * @param saved shows the groups as the dialog has changed them; the dialog closes after that
- */
+/** Opens a dialog about custom groups. */
 export function openGroupDialog(
   dialogs: DialogService,
   component: ComponentType<unknown>,
-  saved: () => Promise<void>,
-  config: MatDialogConfig<GroupDialogData>,
+  config: MatDialogConfig<Partial<GroupDialogData>>,
 ): void {
-  dialogs.open(component, { width: '480px', maxWidth: '96vw', ...config, data: { ...config.data, saved } });
+  dialogs.open(component, { width: '480px', maxWidth: '96vw', ...config });
 }

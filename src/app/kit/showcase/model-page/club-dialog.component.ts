@@ -13,8 +13,8 @@ import { type Club, ClubApi, clubDays } from './club.api';
 export interface ClubDialogData {
   /** The club to edit; none for a new one. */
   club?: Club;
-  /** Called once the club is saved, even when the dialog was closed meanwhile. */
-  saved: () => void;
+  /** Called once the club is saved, even when the dialog was closed meanwhile. The dialog stays until the list shows it. */
+  saved: () => Promise<void>;
 }
 
 const maxPlaces = 60;
@@ -78,7 +78,7 @@ export class ClubDialogComponent {
       const details = this.form.getRawValue();
       const name = details.name.trim();
       await this.api.save({ ...details, name }, club?.id);
-      this.data.saved();
+      await this.data.saved();
       this.dialog.close();
       this.message.success(this.translate.instant('clubs.saved', { name }));
     },

@@ -7,7 +7,7 @@ import { MessageService } from '#app/kit/dialogs/message.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { showChange } from '#app/kit/state/reload-after-change';
 import { ClubDialogComponent, type ClubDialogData } from './club-dialog.component';
 import { ClubTableComponent } from './club-table.component';
 import { type Club, ClubApi } from './club.api';
@@ -54,15 +54,20 @@ export class ClubsPage {
   protected readonly clubs = resource({ loader: () => this.api.list() });
   protected readonly remove = action(async ({ id, name }: Club) => {
     await this.api.delete(id);
-    reloadAfterChange(this.clubs);
+    await this.showClubs();
     this.message.success(this.translate.instant('clubs.deleted', { name }));
   });
 
   /** @param club none for a new one */
   protected edit(club?: Club): void {
-    const data: ClubDialogData = { club, saved: () => reloadAfterChange(this.clubs) };
+    const data: ClubDialogData = { club, saved: () => this.showClubs() };
     // The injector is needed only where the client isn't a service of the whole application.
     this.dialog.open(ClubDialogComponent, { data, width: '480px', autoFocus: 'input', injector: this.injector });
+  }
+
+  /** Whoever reads that something is saved or deleted sees it so in the list. */
+  private showClubs(): Promise<void> {
+    return showChange(this.clubs, () => this.api.list());
   }
 
   protected async askToRemove(club: Club): Promise<void> {
