@@ -83,7 +83,7 @@ describe('custom groups', { timeout: 60_000 }, () => {
     const [group] = await api.getCustomGroups();
     const robins = (await api.orgUsers()).filter(({ bandId }) => bandId === 1001);
     const add = vi.spyOn(api, 'addUsersToCustomGroup');
-    const data = { group, userIds: [robins[0].id] };
+    const data = { group, userIds: [robins[0].id], saved: vi.fn() };
     const closed = firstValueFrom(
       TestBed.inject(DialogService).open(AddGroupUsersDialogComponent, { data }).afterClosed(),
     );
@@ -107,7 +107,7 @@ describe('custom groups', { timeout: 60_000 }, () => {
     const api = TestBed.inject(CompetitionApi);
     const [group] = await api.getCustomGroups();
     vi.spyOn(api, 'getCustomGroups').mockResolvedValueOnce([{ ...group, users: undefined }]);
-    const data = { group };
+    const data = { group, saved: vi.fn() };
     const closed = firstValueFrom(
       TestBed.inject(DialogService).open(CompetitionGroupEditDialogComponent, { data }).afterClosed(),
     );
