@@ -3,11 +3,11 @@ import { withPainter } from './bitmaps.mjs';
 import { svg } from './elements.mjs';
 import { modes, scene } from './scenes.mjs';
 
-/** What the stage shows before, during and after play. */
+/** What the stage shows before, during and after play. A clip that follows begins with the same picture. */
 const moments = {
   intro_start_screen: { glow: 0.15, open: true },
   intro_end_screen: { glow: 0.5, open: true },
-  outro_start_screen: { glow: 0.6, open: true, people: true, sway: 8 },
+  outro_start_screen: { glow: 0.6, open: true, sway: 8 },
   outro_end_screen: { glow: 0.55, open: true, people: true, party: 60 },
 };
 

@@ -22,7 +22,7 @@ function intro(slug, t) {
   return scene(slug, width, height, { open: true, glow, sway: 10 * Math.sin(t * 1.26) * (1 - t / 5) }) + number;
 }
 
-/** The crowd comes up, stars and confetti fly. */
+/** The crowd comes up, unless it was there during the game; stars and confetti fly. */
 function outro(slug, t) {
   const jump = 0.03 * Math.abs(Math.sin(t * 5));
   const stars = [-1, 0, 1]
@@ -37,7 +37,7 @@ function outro(slug, t) {
   const view = {
     open: true,
     people: true,
-    rise: ease(t) + jump,
+    rise: (modes[slug].crowded ? 1 : ease(t)) + jump,
     sway: 8 * Math.cos(t * 2.4),
     glow: 0.6,
     party: 60,

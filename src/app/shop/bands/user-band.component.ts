@@ -65,8 +65,15 @@ export class UserBandComponent {
     }));
   });
 
+  /** It is known before the class's figures are loaded. */
+  protected readonly name = computed(() => {
+    const { isStudent, studentMaths: maths, studentPastoral: pastoral, bands } = this.store;
+    const known = isStudent ? (this.type === 'maths' && maths) || pastoral : bands?.at(0);
+    return (this.band() ?? known)?.name;
+  });
+
   constructor() {
-    titlePage(() => this.band()?.name);
+    titlePage(this.name);
     const router = inject(Router);
     effect(() => {
       if (this.band() === null && !this.isHomeAccount) {

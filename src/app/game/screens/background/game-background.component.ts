@@ -24,7 +24,6 @@ const pictures = [
           class="layer"
           [class.active]="layer.stage === stage()"
           [style.background-image]="'url(&quot;' + layer.url + '&quot;)'"
-          [style.background-position]="bgPosition()"
         ></div>
       }
     }
@@ -54,6 +53,7 @@ const pictures = [
       position: absolute;
       inset: 0;
       z-index: -1;
+      background-position: var(--picture-position);
       background-size: cover;
       opacity: 0;
     }
@@ -68,6 +68,7 @@ const pictures = [
     '[class.a11y-theme]': 'store.a11yTheme',
     '[class.pictured]': 'pictured()',
     '[class.full]': 'store.fullHeight',
+    '[style.--picture-position]': 'bgPosition()',
     '(contextmenu)': '$event.preventDefault()',
   },
 })
@@ -80,6 +81,7 @@ export class GameBackgroundComponent {
   readonly plainBackground = input(false);
   /** One more class for the backdrop. */
   readonly bgClass = input('');
+  /** Where the pictures stand, and the clips that play over them. */
   readonly bgPosition = input('center');
 
   protected readonly layers = computed(() => {

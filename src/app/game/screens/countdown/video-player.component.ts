@@ -49,7 +49,7 @@ const unmuteAfter = 200;
       inline-size: 100%;
       block-size: 100%;
       object-fit: cover;
-      object-position: top;
+      object-position: var(--picture-position);
     }
   `,
 })

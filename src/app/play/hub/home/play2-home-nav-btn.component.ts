@@ -67,6 +67,7 @@ import type { PlayConfigFilter } from '#app/play/hub/data/play-config';
     img {
       align-self: stretch;
       inline-size: 34cqi;
+      aspect-ratio: 1;
       padding: var(--space-3);
       background: var(--primary);
       clip-path: polygon(14% 0, 100% 0, 100% 100%, 0 100%);

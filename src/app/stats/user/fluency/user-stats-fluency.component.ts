@@ -33,11 +33,19 @@ import { FluencyBreakdownHeadlinesComponent } from './fluency-breakdown-headline
       max-inline-size: 1000px;
       margin-inline: auto;
     }
+    /* While this loads, the panels below stay out of sight: they would move away under the finger. */
+    :host(.waiting) {
+      min-block-size: 100dvh;
+    }
+    qlv-heatmap {
+      min-block-size: 400px;
+    }
     .no-data {
       box-shadow: none;
       text-align: center;
     }
   `,
+  host: { '[class.waiting]': 'classData.isLoading()' },
 })
 export class UserStatsFluencyComponent {
   protected readonly store = inject(AppStore);
