@@ -5,7 +5,7 @@ import { type Context, Hono } from 'hono';
 import { compress } from 'hono/compress';
 import { cors } from 'hono/cors';
 import { answerLegacy, answerRest } from '#local/http/answer';
-import { Refusal } from '#local/http/calls';
+import { localOrigin, Refusal } from '#local/http/calls';
 import { type Directory, directoryOf, isCalls } from '#local/http/directory';
 import { type Fault, Faults } from '#local/http/faults';
 import { Sessions } from '#local/http/sessions';
@@ -40,8 +40,6 @@ export interface Service {
 /** The folders of the back ends. Each gives its name to the addresses of its calls. */
 const bases = ['account', 'cogwick', 'cogwick-auth', 'content', 'legacy', 'podium', 'user', 'vaultline'];
 
-const localPage = /^https?:\/\/([\w-]+\.)?localhost(:\d+)?$|^https?:\/\/127\.0\.0\.1(:\d+)?$/;
-
 export async function serve(options: ServiceOptions): Promise<Service> {
   const [directory, seeds] = await Promise.all([findCalls(), loadSeeds()]);
   let world = createWorld(seeds);
@@ -52,7 +50,7 @@ export async function serve(options: ServiceOptions): Promise<Service> {
 
   app.use(
     cors({
-      origin: (origin) => (localPage.test(origin) ? origin : null),
+      origin: (origin) => (localOrigin.test(origin) ? origin : null),
       exposeHeaders: ['dv_country', 'Content-Type', 'Content-Disposition'],
       maxAge: 600,
     }),

@@ -14,8 +14,8 @@ const limit = 250_000;
  */
 const partLimit = 100_000;
 /**
- * Parts on a pupil's way from the sign-in to a game. For them the controls count too; together they may take the room
- * that the first load leaves.
+ * Parts on a pupil's way from the sign-in to a game. For them the controls count too, but each may be larger by what the
+ * first load stays below its limit.
  */
 const pupilsWay = /^src\/app\/(auth|play|game)\//;
 /** Parts that are opened from others, with those: what these have fetched is there already. */
@@ -40,7 +40,7 @@ const openedFrom = [
  * pages that show them all.
  */
 const exempt = /reporting-client|showcase|chart|grid|jspdf|pptxgen/;
-const firstPage = ['src/main.ts'];
+const firstPage = 'src/main.ts';
 
 const folder = join(root, 'dist/quilvo');
 const { outputs } = JSON.parse(readFileSync(join(folder, 'browser-stats.json'), 'utf8'));
@@ -54,7 +54,7 @@ function sizeOf(file) {
 const sum = (files, size = sizeOf) =>
   [...files].reduce((total, file) => total + (file.endsWith('.js') ? size(file) : 0), 0);
 
-/** The part of a file that comes from this project's own sources, from 0 to 1. */
+/** How many of a file's bytes come from this project's own sources. */
 function ownSizeOf(file) {
   const inputs = Object.entries(outputs[file]?.inputs ?? {});
   const bytes = (some) => some.reduce((total, [, { bytesInOutput }]) => total + bytesInOutput, 0);
@@ -70,12 +70,9 @@ function withImports(file, found = new Set()) {
 }
 
 const entries = Object.entries(outputs).filter(([file, { entryPoint }]) => file.endsWith('.js') && entryPoint);
-const first = new Set();
-for (const part of firstPage) {
-  const entry = entries.find(([, { entryPoint }]) => entryPoint.endsWith(part));
-  if (!entry) throw new Error(`${part} is no part of its own any more: name what the start page loads instead`);
-  withImports(entry[0], first);
-}
+const entry = entries.find(([, { entryPoint }]) => entryPoint.endsWith(firstPage));
+if (!entry) throw new Error(`${firstPage} is no part of its own any more: name what the start page loads instead`);
+const first = withImports(entry[0]);
 
 const kB = (bytes) => `${Math.round(bytes / 1000)} kB`;
 const total = sum(first);

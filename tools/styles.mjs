@@ -4,8 +4,8 @@
  *   src/styles/fonts/symbols.woff2  the symbol font, cut down to the symbols that the client names; not kept in git
  *   public/assets/fonts/            the fonts of documents, cut from their packages; not kept in git
  *
- *   npm run styles                 writes both, as `npm start` does; run it after changing a theme or naming a new symbol
- *   npm run styles check           writes the font, and fails when a theme's style sheet is out of date
+ *   npm run styles                 writes all, as `npm start` does; run it after changing a theme or naming a new symbol
+ *   npm run styles check           writes the fonts, and fails when a theme's style sheet is out of date
  */
 import { mkdir, readFile, writeFile, glob } from 'node:fs/promises';
 import { dirname } from 'node:path';

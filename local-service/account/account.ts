@@ -1,4 +1,4 @@
-import { type Call, type Calls, FileReply, open } from '#local/http/calls';
+import { type Call, type Calls, htmlReply, open } from '#local/http/calls';
 import { type Credentials, signInByName } from '#local/user/auth';
 import { schoolByUrn, searchOrgs } from '#local/user/org-search';
 import { accountsOf } from '#local/world/find';
@@ -35,5 +35,5 @@ export const account: Calls = {
   'GET edubase-detail': open(({ world, query }: Call) => schoolByUrn(world, query['urn'])),
   'GET org/countryDetail': open(({ world, query }: Call) => schoolByUrn(world, query['urn'])),
 
-  'GET sign-in/:service': open((call: Call) => new FileReply(chooserPage(call), 'text/html; charset=utf-8')),
+  'GET sign-in/:service': open((call: Call) => htmlReply(chooserPage(call))),
 };

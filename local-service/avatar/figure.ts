@@ -3,6 +3,7 @@ import { type Drawing, type Pose, drawn } from '#local/avatar/drawing/pose';
 export interface Slot {
   readonly mainCategory: string;
   readonly subCategory: string;
+  /** Items with a larger one lie in front. */
   readonly depth2: number;
   readonly tag?: string;
   /** Only one item can be worn of all slots with the same place: two hands hold only one instrument. */

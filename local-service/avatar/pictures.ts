@@ -2,7 +2,10 @@ import { itemsById } from '#local/avatar/catalogue';
 import { picture } from '#local/avatar/drawing/pen';
 import { paint } from '#local/http/painter';
 
-/** Pixels of the full picture. The changing room shows the largest size, 300, this wide, so that size gets them too. */
+/**
+ * How wide a picture is whose name has no size, in pixels. One named "300-…" is as wide, since the changing room shows it
+ * that large.
+ */
 const fullWidth = 600;
 
 const painted = new Map<string, Promise<Uint8Array>>();

@@ -28,7 +28,7 @@ export function purchasesOf(
 ): AvatarPurchaseRow[] {
   const has = (name: string, part = '') => name.toLowerCase().includes(part.toLowerCase());
   const classOf = (user: User, type: BandType) => {
-    const band = user.bandIds.map((id) => world.bands.get(id)).find((each) => each?.type === type);
+    const band = world.classOf(user, type);
     return band ? { id: band.id, name: band.name } : null;
   };
   const valueOf = (row: AvatarPurchaseRow) => {
@@ -53,7 +53,7 @@ export function purchasesOf(
         last_name: user.lastName,
         maths: classOf(user, 'maths'),
         pastoral: classOf(user, 'pastoral'),
-        user_yeargroup: user.yeargroup ?? null,
+        user_yeargroup: user.yeargroup,
       })),
     )
     .filter(({ created_at }) => created_at >= start && created_at < end)

@@ -7,7 +7,7 @@ export interface Discount {
   readonly desc: string;
   readonly mainDesc?: string;
   readonly percent?: number;
-  /** A fixed sum off the price, for which only the plans of families and tutors are open. */
+  /** A fixed sum off the price. Only plans of families and tutors can be bought with it. */
   readonly pounds?: number;
   /** The last day on which the code holds, as "YYYY-MM-DD". */
   readonly expiry?: string;

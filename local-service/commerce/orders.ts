@@ -11,7 +11,7 @@ import { found, founderRoles } from '#local/commerce/founding';
 import { addBoltOn, addSubscription, productIds } from '#local/commerce/holdings';
 import { openPayment } from '#local/commerce/payments';
 import { type Quote, quote } from '#local/commerce/quote';
-import { type Call, Refusal } from '#local/http/calls';
+import { type Call, refusal } from '#local/http/calls';
 import { sendInvitation } from '#local/world/adults';
 import { accountsOf } from '#local/world/find';
 import { checkedAddress, clientAddress, sendLink, sendMail } from '#local/world/mail';
@@ -44,7 +44,6 @@ const leads = [
 
 const placedOrders = (world: World) => [...world.table<PlacedOrder>('orders').values()];
 
-const refusal = (error: string, message: string, status = 422) => new Refusal(status, { error, message });
 const field = ({ body }: Order, name: string) => String(body[name] ?? '').trim();
 
 /** Places an invoice, free or trial order at once; a card order takes effect when it has been paid. */

@@ -38,6 +38,7 @@ export const cards: Readonly<Record<string, 'paid' | 'declined' | 'hosted' | 'ar
   '4000000000000077': 'arrives',
   '4000000000000259': 'fails',
 };
+/** Milliseconds for which money is on its way. */
 const underWay = 3000;
 
 export const paymentTable = (world: World) => world.table<Payment>('payments');
@@ -59,6 +60,10 @@ export function paymentOf(world: World, secret: string): Payment {
 
 /** What the card provider calls the payment, and the secret with which the buyer's browser pays it. */
 export const intentOf = ({ id, secret }: Payment) => ({ id: `pi_${id}`, clientSecret: `pi_${id}_secret_${secret}` });
+
+/** The payment that the card provider calls by this id. */
+export const paymentOfIntent = (world: World, id: string | undefined): Payment | undefined =>
+  paymentTable(world).get(Number(id?.replace('pi_', '')));
 
 /** Takes the money and delivers. For a payment that has been made already it does nothing. */
 export function pay(payment: Payment): void {

@@ -1,16 +1,17 @@
 /**
- * The other provider's storefront script: its builder, its data attributes and its callbacks. An embedded storefront
- * fills its container as soon as it has an order, any other opens a popup when it is told to.
+ * The browser library of the payment provider "fastspring", which countries without "stripe" pay through: its builder,
+ * its data attributes and its callbacks. An embedded storefront fills its container as soon as it has an order, any
+ * other opens a popup when it is told to.
  */
 export const popupScript = (origin: string): string => `(() => {
   const { dataset } = document.getElementById('fsc-api');
   const isEmbedded = dataset.storefront?.endsWith('/embedded');
   const call = (name, ...values) => window[dataset[name]]?.(...values);
   const container = () => document.getElementById('fsc-embedded-checkout-container');
-  let checkout;
+  let payment;
 
   async function ask(step, method) {
-    const reply = await fetch(checkout + step, { method });
+    const reply = await fetch(payment + step, { method });
     if (!reply.ok) throw new Error((await reply.json()).message);
     return reply.json();
   }
@@ -48,17 +49,17 @@ export const popupScript = (origin: string): string => `(() => {
   }
 
   function open() {
-    if (!dataset.storefront || !dataset.accessKey || !checkout) throw new Error('There is no order to pay.');
+    if (!dataset.storefront || !dataset.accessKey || !payment) throw new Error('There is no order to pay.');
     ask('/details', 'GET').then(show, (e) => call('errorCallback', '1000', e.message));
   }
 
   window.fastspring = {
     builder: {
-      reset: () => void (checkout = undefined),
+      reset: () => void (payment = undefined),
       language: () => undefined,
       secure(payload, key) {
-        checkout = payload && '${origin}/account/checkout/' + key;
-        if (isEmbedded && checkout) open();
+        payment = payload && '${origin}/account/checkout/' + key;
+        if (isEmbedded && payment) open();
       },
       checkout: open,
     },

@@ -16,8 +16,6 @@ export interface Quote {
   readonly total: SubscriptionTotal;
 }
 
-type Wanted = Pick<OrderSubmission, 'plans' | 'upgrades' | 'payment_expected_price'> & { matchPlans?: boolean };
-
 /**
  * Works out the price of an order from the service's own catalogue. It refuses what isn't on sale, or not at the price
  * that the order names.
@@ -25,12 +23,13 @@ type Wanted = Pick<OrderSubmission, 'plans' | 'upgrades' | 'payment_expected_pri
 export function quote(
   world: World,
   buyer: Buyer,
-  { plans, upgrades, matchPlans, payment_expected_price }: Wanted,
+  { plans, upgrades, matchPlans, payment_expected_price }: OrderSubmission,
 ): Quote {
   const now = DateFactory.atService(world.now());
   const catalogue = processItems(catalogueFor(world, buyer), (name) => name);
   const rows = buyer.org && holdingsOf(world, buyer.org);
   const choices: Choices = {};
+  // An order has one list of ids for all products, from which each product takes its own.
   for (const { slug, trial } of catalogue) {
     choices[slug] = { plans, boltOns: upgrades, trial: plans.includes(trial.id!), matchExpiry: matchPlans };
   }

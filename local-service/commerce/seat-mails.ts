@@ -3,7 +3,7 @@ import type {
   EmailPreviewLocale,
   EmailPreviewTemplate,
 } from '#app/core/net/endpoints/staff/purchase-records';
-import { refusal } from '#local/commerce/seat-quotes';
+import { refusal } from '#local/http/calls';
 import { escaped } from '#local/world/mail';
 import type { Mail } from '#local/world/records';
 
@@ -86,6 +86,9 @@ export const mailTemplates = (origin: string): EmailPreviewTemplate[] => [
     ],
   },
 ];
+
+export const mailTemplate = (origin: string, slug: string): EmailPreviewTemplate | undefined =>
+  mailTemplates(origin).find((template) => template.slug === slug);
 
 const checks: Partial<Record<string, (text: string) => boolean>> = {
   date: (text) => /^\d{4}-\d\d-\d\d$/.test(text) && !Number.isNaN(Date.parse(text)),

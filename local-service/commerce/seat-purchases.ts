@@ -13,9 +13,9 @@ import { foundHome } from '#local/commerce/founding';
 import { dayText, latest, productIds, running, subscriptionsTo, today } from '#local/commerce/holdings';
 import { intentOf, openPayment, type Payment } from '#local/commerce/payments';
 import { addSeatYear, renewalEligibility, type SeatPlanType } from '#local/commerce/seat-plans';
-import { asMail, mailTemplates, written } from '#local/commerce/seat-mails';
-import { refusal, seatProducts } from '#local/commerce/seat-quotes';
-import type { Call } from '#local/http/calls';
+import { asMail, mailTemplate, written } from '#local/commerce/seat-mails';
+import { seatProducts } from '#local/commerce/seat-quotes';
+import { type Call, refusal } from '#local/http/calls';
 import { userByEmail } from '#local/world/find';
 import { clientAddress, sendMail } from '#local/world/mail';
 import type { World } from '#local/world/world';
@@ -108,7 +108,7 @@ export function askForPayment(call: Call, purchase: SeatPurchase): Payment {
   const payment = openPayment(call.world, {
     amount: total,
     currency,
-    description: linesOf(purchase),
+    description: contentOf(purchase),
     onPaid: () => {
       markPaid(call, purchase);
       if (purchase.order.intent === 'signup' && unluckyMailbox.test(record.email)) failDelivery(call.world, purchase);
@@ -238,7 +238,7 @@ const seatWords = {
   'add-seats': 'more seats',
 };
 
-const linesOf = ({ order }: SeatPurchase) =>
+const contentOf = ({ order }: SeatPurchase) =>
   `${productNames[order.service]}: ${order.seatCount} ${seatWords[order.intent]}`;
 
 function totalOf({ record }: SeatPurchase): string {
@@ -252,9 +252,9 @@ export function sendWelcome(call: Call, purchase: SeatPurchase, to: string): voi
   const org = call.world.orgs.get(record.orgId ?? 0);
   const plan = org && latest(subscriptionsTo(org, productIds[order.service]));
   const product = productNames[order.service];
-  const content = written(mailTemplates(call.origin)[0]!, {
+  const content = written(mailTemplate(call.origin, 'welcome')!, {
     name: order.account?.firstName || org?.name || '',
-    what: linesOf(purchase),
+    what: contentOf(purchase),
     total: totalOf(purchase),
     expires: plan?.expiry ?? dayText(today(call.world).add(1, 'year')),
     signIn: `${clientAddress(call)}/auth/${order.orgType === 'tutor' ? 'tutor/tutor' : 'family'}`,
@@ -265,9 +265,9 @@ export function sendWelcome(call: Call, purchase: SeatPurchase, to: string): voi
 
 /** Tells the service's own people. */
 export function sendNotification(call: Call, purchase: SeatPurchase, to: string): void {
-  const content = written(mailTemplates(call.origin)[1]!, {
+  const content = written(mailTemplate(call.origin, 'purchase')!, {
     email: purchase.record.email,
-    what: linesOf(purchase),
+    what: contentOf(purchase),
     total: totalOf(purchase),
     record: `${clientAddress(call)}/admin/tools?t=purchases`,
   });

@@ -12,7 +12,7 @@ import { type Country, countryOf } from '#local/commerce/countries';
 import { checkDiscount } from '#local/commerce/discounts';
 import { daysUntil, productIds, running, subscriptionsTo } from '#local/commerce/holdings';
 import { seatPlans, type SeatPlanType, seatPlanTypeOf } from '#local/commerce/seat-plans';
-import { Refusal } from '#local/http/calls';
+import { refusal } from '#local/http/calls';
 import type { Org } from '#local/world/records';
 import type { World } from '#local/world/world';
 
@@ -27,8 +27,6 @@ export const seatProduct = (service: ServiceType, type: SeatPlanType) => ({
   minSeats,
   maxSeats,
 });
-
-export const refusal = (error: string, message: string, status = 422) => new Refusal(status, { error, message });
 
 export type Wanted = Omit<PricingRequest, 'service'>;
 
@@ -65,14 +63,15 @@ function sum(country: Country, { unitPrice, seats, off = 0 }: { unitPrice: numbe
   };
 }
 
-const yearOf = (type: SeatPlanType, { bestCurrency, exchangeRate, currencyPrecision }: Country) =>
+/** The price of one seat for a year, without tax. */
+const seatYear = (type: SeatPlanType, { bestCurrency, exchangeRate, currencyPrecision }: Country) =>
   floatToFloat2dp(calculateAmount(bestCurrency, seatPlans[type].fee_student, exchangeRate), currencyPrecision);
 
 /** The price of seats for a year. The answer doesn't name a discount code that gives nothing. */
 export function seatQuote(world: World, { countryCode, seatCount, orgType, discountCode }: Wanted): SeatPricing {
   const country = countryOf(world, countryCode);
   const seats = checkedSeats(seatCount);
-  const unitPrice = yearOf(orgType, country);
+  const unitPrice = seatYear(orgType, country);
   const { discount } = checkDiscount(world, discountCode ?? '');
   const { percent = 0, pounds = 0 } = discount ?? {};
   const fixed = calculateAmount(country.bestCurrency, pounds, country.exchangeRate);
@@ -91,7 +90,7 @@ export function additionQuote(
   if (!plan) throw refusal('no_active_subscription', 'There is no subscription to add seats to.', 409);
   const country = countryOf(world, org.country);
   const remainingDays = daysUntil(world, plan.expiry);
-  const year = yearOf(seatPlanTypeOf(org), country);
+  const year = seatYear(seatPlanTypeOf(org), country);
   const unitPricePreVat = floatToFloat2dp((year * remainingDays) / standardLength, country.currencyPrecision);
   const seats = checkedSeats(additionalSeats, 1);
   const { taxRate: vatRate, ...price } = sum(country, { unitPrice: unitPricePreVat, seats });

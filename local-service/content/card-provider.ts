@@ -1,5 +1,5 @@
 import { cardScript } from '#local/commerce/card-script';
-import { type Calls, FileReply, open } from '#local/http/calls';
+import { type Calls, FileReply, htmlReply, open } from '#local/http/calls';
 
 /**
  * Fields for a card's number, expiry date and code. They alone know what is typed, while the page around them hears
@@ -54,5 +54,5 @@ const cardFields = (kind: string | undefined) => `<!doctype html><html lang="en"
 
 export const cardProvider: Calls = {
   'GET card-provider.js': open(({ origin }) => new FileReply(cardScript(origin), 'text/javascript')),
-  'GET card-fields': open(({ query }) => new FileReply(cardFields(query['kind']), 'text/html; charset=utf-8')),
+  'GET card-fields': open(({ query }) => htmlReply(cardFields(query['kind']))),
 };

@@ -1,29 +1,30 @@
-import { type Call, type Calls, FileReply, open } from '#local/http/calls';
+import { type Call, type Calls, htmlReply, open } from '#local/http/calls';
 import { userByEmail } from '#local/world/find';
 import { escaped, page } from '#local/world/mail';
 
 /**
- * The forms that the sibling product's site shows in a frame. Those for an organisation name the adult who uses them.
+ * The forms that the sibling product's site shows in a frame. With those for an organisation stands the e-mail address
+ * of the adult who uses them.
  */
-const forms: Readonly<Record<string, { path: string; email?: string }>> = {
-  family: { path: 'family' },
-  tutor: { path: 'tutor' },
-  renew: { path: 'renew', email: 'parent@fairlop.example' },
-  'add-seats': { path: 'add-seats', email: 'parent@fairlop.example' },
-  'add-product': { path: 'add-product', email: 'parent@osterley.example' },
-};
+const forms = new Map([
+  ['family', undefined],
+  ['tutor', undefined],
+  ['renew', 'parent@fairlop.example'],
+  ['add-seats', 'parent@fairlop.example'],
+  ['add-product', 'parent@osterley.example'],
+]);
 
 /** The framed client is served on the port before this service's. */
 async function hostPage(call: Call): Promise<string> {
-  const links = Object.keys(forms).map((name) => `<li><a href="?form=${name}">${name}</a></li>`);
-  const { path, email } = forms[call.query['form'] ?? ''] ?? {};
+  const links = [...forms.keys()].map((name) => `<li><a href="?form=${name}">${name}</a></li>`);
+  const form = call.query['form'] ?? '';
   const index = `<ul>${links.join('')}</ul>`;
-  if (!path) return page("The sibling product's site", index);
+  if (!forms.has(form)) return page("The sibling product's site", index);
 
   const address = new URL(call.origin);
   address.port = String(Number(address.port) - 1);
-  const user = userByEmail(call.world, email);
-  address.pathname = `/public/register/${path}${user ? `/${user.orgId}/${user.id}` : ''}/cogwick`;
+  const user = userByEmail(call.world, forms.get(form));
+  address.pathname = `/public/register/${form}${user ? `/${user.orgId}/${user.id}` : ''}/cogwick`;
   if (user) address.searchParams.set('token', await call.token(user));
   return page(
     "The sibling product's site",
@@ -42,5 +43,5 @@ async function hostPage(call: Call): Promise<string> {
 }
 
 export const hostPages: Calls = {
-  'GET host': open(async (call: Call) => new FileReply(await hostPage(call), 'text/html; charset=utf-8')),
+  'GET host': open(async (call: Call) => htmlReply(await hostPage(call))),
 };

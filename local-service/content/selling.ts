@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { popupScript } from '#local/commerce/popup-script';
-import { type Calls, FileReply, open } from '#local/http/calls';
+import { type Calls, FileReply, htmlReply, open } from '#local/http/calls';
 import { pdf } from '#local/http/documents';
 import { page } from '#local/world/mail';
 
@@ -16,8 +16,7 @@ const terms = (law: string, covered = 'all pupils and teachers of one school') =
     return new FileReply(pdf('Terms and conditions', lines), 'application/pdf');
   });
 
-const site = (name: string) =>
-  open(() => new FileReply(page(name, '<p>Its own site tells all about it.</p>'), 'text/html; charset=utf-8'));
+const site = (name: string) => open(() => htmlReply(page(name, '<p>Its own site tells all about it.</p>')));
 
 const logo = (name: string) =>
   open(async () => {

@@ -1,12 +1,9 @@
-import { type Call, type Calls, FileReply, open } from '#local/http/calls';
+import { type Call, type Calls, htmlReply, open } from '#local/http/calls';
 import { escaped, page } from '#local/world/mail';
 
 /** A stand-in for a site to which the staff's tools link. It only says what it was asked for. */
 const site = (name: string) =>
-  open(
-    ({ params, query }: Call) =>
-      new FileReply(page(`${name} ${escaped(params['id'] ?? query['id'] ?? '')}`, ''), 'text/html; charset=utf-8'),
-  );
+  open(({ params, query }: Call) => htmlReply(page(`${name} ${escaped(params['id'] ?? query['id'] ?? '')}`, '')));
 
 export const staffSites: Calls = {
   'GET staff-admin/admin/organisation/:id': site('Organisation'),

@@ -1,4 +1,4 @@
-import { type Call, type Calls, FileReply, Refusal, open } from '#local/http/calls';
+import { type Call, type Calls, FileReply, Refusal, htmlReply, open } from '#local/http/calls';
 import { pdf } from '#local/http/documents';
 import { certificate, daysOf, hero, png, poster, thumbnail, purple, svg, trophy } from '#local/tournaments/artwork';
 import { type Tournament, eventWithId, live, tournaments } from '#local/tournaments/events';
@@ -53,8 +53,7 @@ function eventOf({ world, params }: Call): Tournament {
   return event;
 }
 
-const sitePage = (title: string, content: string) =>
-  new FileReply(page(escaped(title), content), 'text/html; charset=utf-8');
+const sitePage = (title: string, content: string) => htmlReply(page(escaped(title), content));
 const brochureLink = ({ name, slug }: Tournament) =>
   `<a href="/content/events/${encodeURIComponent(slug)}">${escaped(name)}</a>`;
 

@@ -41,7 +41,6 @@ export function addOrg(world: World, org: Pick<Org, 'id' | 'name'> & Partial<Org
   const seats = { [OrgKind.Family]: 3, [OrgKind.Tutor]: 10 }[type as string];
   const has = (service: ProductId) => running(world, subscriptionsTo(full, service)) !== undefined;
   const initials = org.name.slice(0, 2).toUpperCase();
-  const terms = schoolTerms(new Date(world.now()));
   const hours: [string, string] = ['8:45', '15:15'];
   const full: Org = {
     type,
@@ -56,7 +55,7 @@ export function addOrg(world: World, org: Pick<Org, 'id' | 'name'> & Partial<Org
     phone_number: '01632 960101',
     urn: String(100_000 + org.id),
     curfew: null,
-    ...terms,
+    ...schoolTerms(new Date(world.now())),
     schoolHours: { Mon: hours, Tue: hours, Wed: hours, Thu: hours, Fri: hours },
     startDay: 1,
     chart_settings: { showChart: 'yes', chartShowNames: 'vorl', gameNameFormat: 'vorl' },
@@ -81,7 +80,7 @@ export function addOrg(world: World, org: Pick<Org, 'id' | 'name'> & Partial<Org
   return full;
 }
 
-/** Three terms of the school year that today lies in, with a holiday after each. */
+/** The three terms of the school year that today lies in, with a week of holidays in the middle of each. */
 export function schoolTerms(today: Date) {
   const year = today.getUTCMonth() >= 8 ? today.getUTCFullYear() : today.getUTCFullYear() - 1;
   return {
@@ -99,6 +98,10 @@ export function addBand(world: World, org: Org, name: string, type: BandType): B
   world.bands.set(id, band);
   return band;
 }
+
+/** The answers of one player of a Vorl Slam: one every two seconds, and nine in ten of them right. */
+export const slamAnswers = (random: Random, most: number): string[] =>
+  Array.from({ length: random.whole(12, most) }, (_, i) => `${i * 2 + 1}-${random.chance(0.9) ? 'y' : 'n'}`);
 
 interface NewPupil {
   orgId: number;
@@ -139,7 +142,8 @@ export function addPupil(world: World, random: Random, { orgId, year, bandIds, p
   if (played) {
     // The history gets dice of its own, since it throws them more or less often from day to day. Otherwise the names of
     // the next pupils would change.
-    playHistory(user, new Random(random.whole(1, 1e9)), world.seconds(), own ? 150 : 120, world.nextId);
+    const days = own ? 150 : 120;
+    playHistory(user, new Random(random.whole(1, 1e9)), world.seconds(), days, world.nextId);
     user.coins = Math.round(user.totalCoins * random.between(0.2, 0.6));
   }
   return user;

@@ -28,7 +28,7 @@ export const loadSeeds = async (): Promise<Seed[]> =>
 /** The demo world as it stands at every start. */
 export function createWorld(seeds: readonly Seed[], options: WorldOptions = {}): World {
   const world = new World();
-  addPeople(world, new Random(20));
+  addOrgsAndPeople(world, new Random(20));
   // Every seed has its own dice, so that a change in one leaves the others as they were.
   for (const { seed } of seeds) seed(world, new Random(21), options);
   if (options.large) enlargeSchool(world, new Random(22));
@@ -46,7 +46,7 @@ function enlargeSchool(world: World, random: Random): void {
   }
 }
 
-function addPeople(world: World, random: Random): void {
+function addOrgsAndPeople(world: World, random: Random): void {
   world.schools = registeredSchools(random, 1200);
 
   const school = addOrg(world, { id: demoOrg.school, name: 'Larkhill Primary School', trustId: demoOrg.trust });
@@ -148,7 +148,7 @@ function addPeople(world: World, random: Random): void {
   }
 }
 
-/** Adults with a demo account. Role 1 is for the service's own staff only. */
+/** Adults with a demo account. `RoleId.Admin` is for the service's own staff only. */
 const adults: Record<string, Pick<User, 'firstName' | 'lastName' | 'salutation' | 'role'> & Partial<User>> = {
   'teacher@larkhill.example': {
     firstName: 'Hazel',

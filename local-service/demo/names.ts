@@ -1,3 +1,4 @@
+import { OrgType } from '#app/core/state/codes';
 import { type Random } from '#local/demo/random';
 
 const words = (text: string): readonly string[] => text.trim().split(/\s+/);
@@ -50,12 +51,12 @@ const endings = words(
   `bourne bridge brook bury by combe cote dale den field ford ham hurst ley mere ton well wick worth`,
 );
 const kinds = [
-  { name: 'Primary School', type: 1 },
-  { name: 'Junior School', type: 1 },
-  { name: 'Academy', type: 2 },
-  { name: 'Church Primary School', type: 1 },
-  { name: 'High School', type: 0 },
-  { name: 'Community School', type: 1 },
+  { name: 'Primary School', type: OrgType.PRIMARY },
+  { name: 'Junior School', type: OrgType.PRIMARY },
+  { name: 'Academy', type: OrgType.ALLTHROUGH },
+  { name: 'Church Primary School', type: OrgType.PRIMARY },
+  { name: 'High School', type: OrgType.SECONDARY },
+  { name: 'Community School', type: OrgType.PRIMARY },
 ];
 
 export interface RegisteredSchool {

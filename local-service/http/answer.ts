@@ -16,7 +16,6 @@ async function callOf(context: Context, world: World, sessions: Sessions, body: 
   const user = token && world.users.get(token.sub);
   // Whoever is deleted is signed out on every device.
   const claims = user?.deleted ? undefined : token;
-  const nobody = () => refusal;
   const call: Call = {
     world,
     body,
@@ -25,16 +24,16 @@ async function callOf(context: Context, world: World, sessions: Sessions, body: 
     headers: context.req.header(),
     origin: new URL(context.req.url).origin,
     get claims() {
-      if (!claims) throw nobody();
+      if (!claims) throw refusal;
       return claims;
     },
     async readToken(token) {
       const read = await sessions.read(`Bearer ${token}`);
-      if (!read) throw nobody();
+      if (!read) throw refusal;
       return read;
     },
     get me() {
-      if (!claims || !user) throw nobody();
+      if (!claims || !user) throw refusal;
       return user;
     },
     get org() {

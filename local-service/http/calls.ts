@@ -2,6 +2,9 @@ import { RoleId } from '#app/core/state/codes';
 import { type World } from '#local/world/world';
 import { type Band, type Org, type User } from '#local/world/records';
 
+/** Where pages on this machine come from, which alone may use this service. */
+export const localOrigin = /^https?:\/\/([\w-]+\.)?(localhost|127\.0\.0\.1)(:\d+)?$/;
+
 /** What a call answers when it refuses; the body reaches the client as it stands. */
 export class Refusal extends Error {
   readonly status: number;
@@ -14,7 +17,11 @@ export class Refusal extends Error {
   }
 }
 
-/** A binary answer with its content type. */
+/** Refuses with a code that the client knows, and with words for people. */
+export const refusal = (error: string, message: string, status = 422): Refusal =>
+  new Refusal(status, { error, message });
+
+/** An answer that is no JSON, with its content type. */
 export class FileReply {
   readonly content: Uint8Array | string;
   readonly type: string;
@@ -24,6 +31,8 @@ export class FileReply {
     this.type = type;
   }
 }
+
+export const htmlReply = (page: string): FileReply => new FileReply(page, 'text/html; charset=utf-8');
 
 /** An answer that also signs somebody in: the session token travels in the envelope of legacy replies. */
 export class SignedIn {

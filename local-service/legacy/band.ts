@@ -1,6 +1,7 @@
 import { zipSync } from 'fflate';
 import { uniqueUn } from '#app/core/domain/users/user-names';
 import { OrgKind, RoleId } from '#app/core/state/codes';
+import { gridSize } from '#app/game/stats/facts/question-cache';
 import { type Call, type Calls, FileReply, Refusal, adult } from '#local/http/calls';
 import { csv, pdf } from '#local/http/documents';
 import {
@@ -24,7 +25,6 @@ type OfBand = Call<{ bandId: number }>;
 type OfOrg = Call<{ orgId: number }>;
 
 const day = 86_400;
-const shopDay = 24 * 3600;
 
 interface TeleportCode {
   readonly id: number;
@@ -48,11 +48,11 @@ export function teleportCode(world: World, band: Band, renew: boolean): { code: 
   return { code: entry.code, start: new Date(entry.start * 1000).toISOString() };
 }
 
-/** For each fact, the mean times of the pupils in a class. */
+/** For each fact, the mean times of ten pupils of a class at most. */
 export function classHeat(users: readonly User[]): Record<number, number[]> {
   const heats = users.map((user) => heatNow(user));
   return Object.fromEntries(
-    Array.from({ length: 400 }, (_, index) => [
+    Array.from({ length: gridSize }, (_, index) => [
       index,
       heats
         .map((heat) => heat[index] ?? 0)
@@ -168,7 +168,7 @@ export const legacyBand: Calls = {
 
   'Band/lockShop': adult(({ world, bandOf, body }: OfBand) => {
     const band = bandOf(body.bandId);
-    band.shopLockEndTs = world.seconds() + shopDay;
+    band.shopLockEndTs = world.seconds() + day;
     return { isLocked: true, bandId: band.id, endTs: band.shopLockEndTs };
   }),
   'Band/unlockShop': adult(({ bandOf, body }: OfBand) => {

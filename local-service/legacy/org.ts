@@ -4,7 +4,7 @@ import { csv } from '#local/http/documents';
 import { sendMail } from '#local/world/mail';
 import type { Org } from '#local/world/records';
 import { orgRecord, pupilRecord } from '#local/world/summary';
-import { gigConfig } from '#local/play/tables-modes';
+import { gigConfig } from '#local/play/gigs';
 
 type OfOrg = Call<{ orgId: number }>;
 type Settings = Record<string, unknown>;

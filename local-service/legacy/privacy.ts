@@ -1,5 +1,5 @@
 import type { Call, Calls } from '#local/http/calls';
-import { shownName } from '#local/user/statistics';
+import { shownName } from '#local/world/summary';
 
 export const privacy: Calls = {
   'Privacy/anonMe': ({ me, body }: Call<{ enabled: boolean }>) => {

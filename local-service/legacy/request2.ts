@@ -1,4 +1,4 @@
-import { RoleId } from '#app/core/state/codes';
+import { OrgKind, RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, FileReply, Refusal, SignedIn, adult, open } from '#local/http/calls';
 import { csv } from '#local/http/documents';
 import { teleportCode, classHeat } from '#local/legacy/band';
@@ -136,7 +136,7 @@ export const request2: Calls = {
     const found = world.orgs.get(Number(body.id)) ?? world.schools.find(({ id }) => id === Number(body.id));
     if (!found) throw new Refusal(404, { error: 'orgNotFound' });
     const { id, name, postcode, type_of_school } = found;
-    return { org: { id, name, postcode, type_of_school, type: 'type' in found ? found.type : 's' } };
+    return { org: { id, name, postcode, type_of_school, type: 'type' in found ? found.type : OrgKind.School } };
   }),
   'request2/org_search': ({ world, body }: OfSearch) => ({ orgs: searchOrgs(world, body.search) }),
   'request2/org_edubase_search': ({ world, body }: OfSearch) => ({ orgs: searchOrgs(world, body.search, 'register') }),

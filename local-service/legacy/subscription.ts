@@ -5,7 +5,7 @@ import { countries, type Country, countryOf, findCountry } from '#local/commerce
 import { checkDiscount } from '#local/commerce/discounts';
 import { foundHome } from '#local/commerce/founding';
 import { holdingsOf, PlanId } from '#local/commerce/holdings';
-import { paymentTable } from '#local/commerce/payments';
+import { paymentOfIntent, paymentTable } from '#local/commerce/payments';
 import { addSeatYear, seatPlans, type SeatPlanType, seatPlanTypeOf, seatPrice } from '#local/commerce/seat-plans';
 import { adult, type Call, type Calls, open } from '#local/http/calls';
 import { userByEmail } from '#local/world/find';
@@ -14,7 +14,7 @@ import type { World } from '#local/world/world';
 
 interface PaidForm {
   Purchase?: { plan?: { id?: number; tuteeCount?: number; currency?: string; vat?: number } };
-  /** The id of a card payment: "pi_" and the payment's number. */
+  /** The id of a card payment, as the card provider calls it. */
   StripeTokenV2?: string;
   Discount?: { code?: number | string };
 }
@@ -26,9 +26,6 @@ export interface Registration extends PaidForm {
 
 /** Registrations that failed although they were paid for, by the number of the payment. Staff look into them. */
 export const failedPaymentTable = (world: World) => world.table<FailedFamilyPayment>('failedFamilyPayments');
-
-const paymentOf = (world: World, { StripeTokenV2 }: PaidForm) =>
-  paymentTable(world).get(Number(StripeTokenV2?.replace('pi_', '')));
 
 const refused = (form: string) => ({ errors: { form } });
 const unpaid = refused('The plan has not been paid for.');
@@ -42,7 +39,7 @@ function settle(call: Call, body: PaidForm, type: SeatPlanType, country: Country
   const { world } = call;
   const { discount } = checkDiscount(world, body.Discount?.code);
   const price = seatPrice(type, seatsOf(body), country, discount);
-  const payment = paymentOf(world, body);
+  const payment = paymentOfIntent(world, body.StripeTokenV2);
   // The client rounds the price to what the provider can collect, which may be a little less.
   const leeway = 10 ** -country.currencyPrecision;
   const isCovered =
@@ -91,7 +88,7 @@ export function subscribeFamily(call: Call, body: Registration) {
 function subscribeOrKeep(call: Call<Registration>) {
   const { world, body } = call;
   const answer = subscribeFamily(call, body);
-  const payment = paymentOf(world, body);
+  const payment = paymentOfIntent(world, body.StripeTokenV2);
   if ('errors' in answer && payment?.status === 'paid') {
     const failure = { id: payment.id, email: body.Parent.email_address, ts: world.seconds(), form: { ...body } };
     failedPaymentTable(world).set(payment.id, failure);

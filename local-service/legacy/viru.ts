@@ -202,7 +202,7 @@ export const legacyViru: Calls = {
     if (!form.id) {
       const { invited, ownerOrgId } = groupOf({ ...call, body: { groupId: group } } as OfGroup);
       if (ownerOrgId !== call.org.id && !invited.has(call.org.id)) throw new Refusal(403, { error: 'notAllowed' });
-      const made = addTournament(call.world, call.me, { ...form, viru_group: group, state: 5, isCustomViru: false });
+      const made = addTournament(call.world, call.me, { ...form, viru_group: group, state: live, isCustomViru: false });
       return announce(call, made, 'set up');
     }
     const event = ownEvent({ ...call, body: { viruId: form.id } } as Call<{ viruId: number }>);

@@ -29,7 +29,8 @@ function connection(world: World, orgId: number): WondeConnection | null {
   return { orgId, wondeId, status, settings, lastSyncTs: runs.at(-1)?.endTs ?? null };
 }
 
-const classOf = (world: World, band: Band) =>
+/** What the school's information system knows of a class. */
+const linkedClass = (world: World, band: Band) =>
   misLinks(world)
     .get(band.orgId)
     ?.classes.find(({ wondeId }) => wondeId === band.wondeId);
@@ -64,12 +65,12 @@ export const wonde: Calls = {
 
   'WondeQLVO/bands': adult(({ world, orgOf, body }: OfOrg) =>
     world.bandsOf(orgOf(body.orgId).id).flatMap((band) => {
-      const linked = classOf(world, band);
+      const linked = linkedClass(world, band);
       return linked ? { id: band.id, name: band.name, wondeId: linked.wondeId, sync: linked.sync ? '1' : '0' } : [];
     }),
   ),
   'WondeQLVO/setBandSettings': adult(({ world, bandOf, body }: OfBand<{ settings: { sync: boolean } }>) => {
-    const linked = classOf(world, bandOf(body.bandId));
+    const linked = linkedClass(world, bandOf(body.bandId));
     if (!linked) throw notConnected();
     linked.sync = body.settings.sync;
     return { ok: true };

@@ -1,12 +1,12 @@
 import { type Server as HttpServer } from 'node:http';
 import { type Namespace, Server } from 'socket.io';
 import type { LiveGameType, LivePlayer } from '#app/game/engine/live/live-player';
-import { type Claims } from '#local/http/calls';
+import { type Claims, localOrigin } from '#local/http/calls';
 import { type Sessions } from '#local/http/sessions';
 import { Random } from '#local/demo/random';
 import { lastStudioGames, studioSpeed } from '#local/play/games';
 import { type User } from '#local/world/records';
-import { shownName } from '#local/user/statistics';
+import { shownName } from '#local/world/summary';
 import { type World } from '#local/world/world';
 
 interface Stage {
@@ -37,7 +37,7 @@ export class LiveStages {
   constructor(http: HttpServer, sessions: Sessions, world: () => World, companions: boolean) {
     this.world = world;
     this.companions = companions;
-    this.server = new Server(http, { cors: { origin: /^https?:\/\/([\w-]+\.)?(localhost|127\.0\.0\.1)(:\d+)?$/ } });
+    this.server = new Server(http, { cors: { origin: localOrigin } });
     // The client's socket library takes the path in an address for the name of a room, so both names lead here.
     for (const name of ['/', '/vaultline']) this.listen(this.server.of(name), sessions);
   }

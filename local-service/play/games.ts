@@ -1,8 +1,9 @@
 import type { GameCode } from '#app/core/config/game-mode-names';
-import { extraTables, factIndex } from '#app/game/stats/facts/question-cache';
+import { extraTables, factIndex, gridSize, mean } from '#app/game/stats/facts/question-cache';
 import { Random } from '#local/demo/random';
 import type { PlayedGame, Skill, User } from '#local/world/records';
 
+/** Coins for each correct answer, by the letter of the game's mode. */
 export const coinsForAnswer: Readonly<Record<GameCode, number>> = {
   g: 10,
   b: 10,
@@ -31,7 +32,7 @@ export function speedAt(skill: Skill, ts: number): number {
  * The pupil's mean times in milliseconds on a day before the start; 0 for facts that the pupil hadn't learnt by then.
  */
 export function heatAt(user: User, ts: number): number[] {
-  const heat = new Array<number>(400).fill(0);
+  const heat = new Array<number>(gridSize).fill(0);
   if (!user.skill) return heat;
   const reach = 3 + 9 * progress(user.skill, ts);
   const speed = speedAt(user.skill, ts) * 1000;
@@ -50,10 +51,10 @@ export function questionCache(user: User): Record<number, number[]> {
   if (user.questionCache) return user.questionCache;
   const random = new Random(user.id);
   const cache: Record<number, number[]> = {};
-  const heat = user.skill ? heatAt(user, user.skill.until) : new Array<number>(400).fill(0);
-  heat.forEach((mean, index) => {
-    const times = mean ? random.whole(2, 10) : 0;
-    cache[index] = Array.from({ length: times }, () => Math.round(mean * random.between(0.85, 1.15)));
+  const heat = user.skill ? heatAt(user, user.skill.until) : new Array<number>(gridSize).fill(0);
+  heat.forEach((usual, index) => {
+    const times = usual ? random.whole(2, 10) : 0;
+    cache[index] = Array.from({ length: times }, () => Math.round(usual * random.between(0.85, 1.15)));
   });
   for (const table of extraTables) {
     for (let factor = 1; factor <= 12; factor++) {
@@ -66,11 +67,12 @@ export function questionCache(user: User): Record<number, number[]> {
 
 /** The pupil's present heatmap: the mean time of each fact. */
 export function heatNow(user: User): Record<number, number> {
-  const mean = (times: readonly number[]) =>
-    times.length ? Math.round(times.reduce((sum, time) => sum + time, 0) / times.length) : 0;
-  return Object.fromEntries(Object.entries(questionCache(user)).map(([index, times]) => [index, mean(times)]));
+  return Object.fromEntries(
+    Object.entries(questionCache(user)).map(([index, times]) => [index, Math.round(mean(times))]),
+  );
 }
 
+/** @param codes the letters of the modes, such as "s" for the Studio */
 export function gamesOf(user: User, codes: string, since = 0, until = Infinity): PlayedGame[] {
   return user.games.filter(({ code, start }) => codes.includes(code) && start >= since && start < until);
 }
@@ -83,12 +85,13 @@ export function scores(games: readonly PlayedGame[]): Record<string, number> {
 export const lastStudioGames = (user: User) => gamesOf(user, 's').slice(-10);
 export const firstStudioGames = (user: User) => gamesOf(user, 's').slice(0, 10);
 
-/** Seconds for each correct answer in the last ten Studio games; null before the tenth game. */
+/** Seconds for each correct answer in ten Studio games; null when there are fewer. */
 export function studioSpeed(games: readonly PlayedGame[]): number | null {
   const correct = games.reduce((sum, game) => sum + game.correct, 0);
   return games.length < 10 || !correct ? null : Math.round((60 * games.length * 100) / correct) / 100;
 }
 
+/** The letters of the modes, each as often as it is played. */
 const mix = 'gggggggggggsssssccffaajjd' as const;
 
 /** Gives a pupil a plausible history of games. */
@@ -111,7 +114,10 @@ export function playHistory(user: User, random: Random, now: number, days: numbe
   user.lastseen = user.games.at(-1)?.start ?? 0;
 }
 
-/** A game as this pupil would have played it at that time. */
+/**
+ * A game as this pupil would have played it at that time. A Soundcheck ("c") has 25 questions with six seconds for each,
+ * Jamming ("j") has 20 here, a gig ("b") takes five minutes with at most 100 questions, and all other games take one.
+ */
 export function playGame(skill: Skill, random: Random, code: GameCode, start: number, id: number): PlayedGame {
   const speed = speedAt(skill, start) * random.between(0.9, 1.12);
   const right = random.between(0.86, 1);

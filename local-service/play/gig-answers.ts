@@ -1,6 +1,6 @@
 import type { SavedAnswer } from '#app/game/engine/saving/game-result';
 import { Random } from '#local/demo/random';
-import { gigLevels } from '#local/play/tables-modes';
+import { gigLevels } from '#local/play/gigs';
 import type { PlayedGame } from '#local/world/records';
 
 /** The table of each question of a gig. */

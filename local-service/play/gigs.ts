@@ -1,7 +1,22 @@
-import { gamesOf } from '#local/play/games';
+import { gamesOf, tableOrder } from '#local/play/games';
 import { dateTimeText } from '#local/world/clock';
 import type { User } from '#local/world/records';
 import type { World } from '#local/world/world';
+
+/** The gig asks a hundred multiplications, table by table in the order in which they are learnt. */
+export const gigLevels = tableOrder.map((table, place) => ({
+  leftTables: [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12],
+  rightTables: [table],
+  questionCount: place === 0 ? 10 : 9,
+  direction: 'mix' as const,
+  multiplicationRatio: 1,
+  divisionRatio: 0,
+  pass_threshold: 8,
+  fail_bounce_level: place * 5 + 1,
+  succ_bounce_level: place * 5 + 6,
+}));
+
+export const gigConfig = { length: 300, tables: null, levels: gigLevels };
 
 /** The classes from which no gigs are collected, by their ids. */
 export const gigsOff = (world: World): Map<number, boolean> => world.table<boolean>('gigsOff');

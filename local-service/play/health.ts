@@ -15,7 +15,7 @@ import { levelUps, statusNames } from '#local/play/level-ups';
 import { pupilSession } from '#local/play/sessions';
 import { groupBy, sumOf } from '#local/play/wellbeing/school-clock';
 import { percentOf } from '#local/play/wellbeing/usage';
-import { takesPart, tournaments } from '#local/tournaments/events';
+import { draft, takesPart, tournaments } from '#local/tournaments/events';
 import { type SignIn, signIns } from '#local/world/sign-in';
 import type { PlayedGame, User } from '#local/world/records';
 import { type World } from '#local/world/world';
@@ -90,7 +90,7 @@ function recentGames(world: World, user: User): UserHealthGame[] {
     (battle) => battle.orgId === user.orgId && sideOf(world, user, battle),
   );
   const events = [...tournaments(world).values()].filter(
-    (event) => event.state > 0 && takesPart(world, event, user.orgId),
+    (event) => event.state !== draft && takesPart(world, event, user.orgId),
   );
   const names = (list: readonly { name: string }[]) => list.map(({ name }) => name).join(', ');
   return user.games
@@ -105,6 +105,7 @@ function recentGames(world: World, user: User): UserHealthGame[] {
         clientGameCreatedAt: start,
         gameType: reportCodes[code] ?? code,
         gameSeconds: seconds,
+        // In minutes; only a gig takes longer than one.
         gameLength: code === 'b' ? 5 : 1,
         correctCount: correct,
         wrongCount: wrong,

@@ -1,4 +1,4 @@
-import { factIndex, mean } from '#app/game/stats/facts/question-cache';
+import { factIndex, gridSize, mean } from '#app/game/stats/facts/question-cache';
 import { heatAt, heatNow } from '#local/play/games';
 import { type User } from '#local/world/records';
 
@@ -24,10 +24,14 @@ export function heatmapHistory(user: User, now: number, each: 'fortnight' | 'day
       if (each === 'fortnight' || played.has(ts)) rows.push({ id: user.id, timestamp: ts, heat: heatAt(user, ts) });
     }
   }
-  const today = Object.values(heatNow(user)).slice(0, 400);
+  const today = Object.values(heatNow(user)).slice(0, gridSize);
   if (today.some(Boolean)) rows.push({ id: user.id, timestamp: now - (now % day), heat: today });
   return rows;
 }
+
+/** The mean time of each fact over several heatmaps. One in which it was not answered doesn't count for it. */
+export const meanHeat = (heats: readonly Readonly<Record<number, number>>[]): number[] =>
+  Array.from({ length: gridSize }, (_, fact) => Math.round(mean(heats.map((heat) => heat[fact] ?? 0).filter(Boolean))));
 
 /** The mean times of a class, by Unix seconds. Each pupil counts with the latest heatmap up to that time. */
 export function classHeatmapHistory(users: readonly User[], now: number): Record<number, number[]> {
@@ -36,8 +40,7 @@ export function classHeatmapHistory(users: readonly User[], now: number): Record
   return Object.fromEntries(
     [...times].map((ts) => {
       const heats = histories.flatMap((rows) => rows.findLast(({ timestamp }) => timestamp <= ts) ?? []);
-      const meanOf = (fact: number) => Math.round(mean(heats.map(({ heat }) => heat[fact]).filter(Boolean)));
-      return [ts, Array.from({ length: 400 }, (_, fact) => meanOf(fact))];
+      return [ts, meanHeat(heats.map(({ heat }) => heat))];
     }),
   );
 }

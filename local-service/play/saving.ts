@@ -1,4 +1,4 @@
-import type { GameCode } from '#app/core/config/game-mode-names';
+import { type GameCode, namesOfMode, slugOfGame } from '#app/core/config/game-mode-names';
 import type { GameResult, SavedAnswer } from '#app/game/engine/saving/game-result';
 import { isRequestKey, resultDigest } from '#app/game/engine/saving/result-integrity';
 import { addAnswerTimes } from '#app/game/stats/facts/question-cache';
@@ -7,10 +7,14 @@ import { coinsForAnswer, questionCache } from '#local/play/games';
 import type { PlayedGame, User } from '#local/world/records';
 import type { World } from '#local/world/world';
 
+/** Coins */
 const recklessFine = 500;
 
-/** Modes without a clock: their games last as long as the answers took. */
-const unclocked: readonly GameCode[] = ['c', 'j', 'k', 'l'];
+/** Whether a mode has no clock, so that its games last as long as the answers take. */
+function isUnclocked(code: GameCode): boolean {
+  const { end } = namesOfMode(slugOfGame(code)!);
+  return end === 'questions' || end === 'player';
+}
 
 /** Saves a finished game. The same game sent again changes nothing; one that was changed on its way is refused. */
 export function saveGame(world: World, user: User, result: GameResult): void {
@@ -34,9 +38,7 @@ export function saveGame(world: World, user: User, result: GameResult): void {
     name: result.gameName,
     code,
     start: Number(start),
-    seconds: unclocked.includes(code)
-      ? Math.round(times.reduce((sum, time) => sum + time, 0) / 1000)
-      : result.gameLength,
+    seconds: isUnclocked(code) ? Math.round(times.reduce((sum, time) => sum + time, 0) / 1000) : result.gameLength,
     correct,
     wrong: answers.length - correct,
     coins: result.fines ? 0 : correct * coinsForAnswer[code],

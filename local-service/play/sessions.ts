@@ -1,4 +1,4 @@
-import { slugOf, slugOfGame } from '#app/core/config/game-mode-names';
+import { namesOfMode, slugOf, slugOfGame } from '#app/core/config/game-mode-names';
 import { dateTimeText } from '#local/world/clock';
 import type { PlayedGame, PlaySession, User } from '#local/world/records';
 import { type World } from '#local/world/world';
@@ -7,9 +7,9 @@ import { type World } from '#local/world/world';
 const firstSessionId = 2_500_000;
 export const newSessionId = (world: World): number => firstSessionId + world.nextId();
 
-/** How much a game counts for in a session: its minutes, or one where it has no clock. */
+/** How much a game counts for in a session, which asks for games or for minutes. */
 function countsFor({ code, seconds }: PlayedGame): number {
-  return 'cbjkl'.includes(code) ? 1 : Math.round(seconds / 60);
+  return namesOfMode(slugOfGame(code)!).counts === 'games' ? 1 : Math.round(seconds / 60);
 }
 
 export function playedInSession(session: PlaySession, user: User): PlayedGame[] {

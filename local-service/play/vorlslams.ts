@@ -1,5 +1,5 @@
 import { RoleId } from '#app/core/state/codes';
-import { type User } from '#local/world/records';
+import { type BandType, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 interface Side {
@@ -91,8 +91,7 @@ const statusOf = ({ completed }: Challenge) => (completed ? 'completed' : 'pendi
 export function managedChallenge(world: World, entry: Challenge) {
   const from = world.users.get(entry.challenger.userId);
   const to = world.users.get(entry.challengee.userId);
-  const className = (user: User | undefined, type: 'maths' | 'pastoral') =>
-    user?.bandIds.map((id) => world.bands.get(id)).find((band) => band?.type === type)?.name;
+  const className = (user: User | undefined, type: BandType) => user && world.classOf(user, type)?.name;
   const dateCreated = new Date(entry.created * 1000).toISOString();
   return {
     id: entry.id,

@@ -3,6 +3,7 @@ import { createRequire } from 'node:module';
 import { paint } from '#local/http/painter';
 import { type Tournament } from '#local/tournaments/events';
 import { inZone } from '#local/world/clock';
+import { escaped } from '#local/world/mail';
 
 export const fontFile = (path: string): Buffer => readFileSync(createRequire(import.meta.url).resolve(path));
 
@@ -13,7 +14,6 @@ export const [night, purple, lime, pink, paper] = ['#170a2b', '#4a2984', '#c8d82
 
 type Poster = Pick<Tournament, 'name'> & Partial<Tournament>;
 const groundOf = (event: Poster) => escaped((event['styles'] as { bgColor?: string } | null)?.bgColor || purple);
-const escaped = (text: string) => text.replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`);
 
 export const svg = (width: number, height: number, ground: string, ...content: string[]) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}" font-family="Montserrat" font-weight="800" text-anchor="middle"><path d="M0 0h${width}v${height}H0z" fill="${ground}"/>${content.join('')}</svg>`;

@@ -14,7 +14,7 @@ export interface Tournament extends Record<string, unknown> {
   slug: string;
   start: number;
   end: number;
-  /** 0 a draft, 5 open, 10 closed */
+  /** `draft`, `live` or `closed` */
   state: number;
   /** Built by the service's staff or by a group of schools; the others are the national ones. */
   isCustomViru: boolean;
@@ -61,15 +61,17 @@ export interface SchoolGroup {
   readonly invited: Map<number, Invitation>;
 }
 
+/** The states of a tournament. Schools see only those that are live. */
 export const draft = 0;
 export const live = 5;
+export const closed = 10;
 
 export const tournaments = (world: World): Map<number, Tournament> => world.table<Tournament>('tournaments');
 export const schoolGroups = (world: World): Map<number, SchoolGroup> => world.table<SchoolGroup>('schoolGroups');
 
 export function addTournament(world: World, owner: User, form: EventForm, id = world.nextId()): Tournament {
   const event: Tournament = {
-    state: 0,
+    state: draft,
     isCustomViru: true,
     viru_group: null,
     tzLocation: 'Europe/London',

@@ -41,6 +41,7 @@ export async function printed(drawing: string, pages: readonly (readonly Line[])
     file.addImage(`data:image/png;base64,${picture}`, 'PNG', 0, 0, sheet.width, sheet.height, 'drawing', 'FAST');
     for (const [words, y, size] of lines) {
       const text = words.normalize();
+      // The lines on the sheet are 415 points long.
       file.setFontSize(Math.min(size, 415 / file.getStringUnitWidth(text)));
       file.text(text, sheet.width / 2, y, { align: 'center' });
     }

@@ -2,7 +2,8 @@ import type { PupilResult } from '#app/core/net/endpoints/tournament/viru2-recor
 import { RoleId } from '#app/core/state/codes';
 import { type Call } from '#local/http/calls';
 import { type Score } from '#local/tournaments/scores';
-import { hiddenName, nameFormatOf } from '#local/world/classmates';
+import { nameFormatOf } from '#local/world/classmates';
+import { hiddenName } from '#local/world/summary';
 
 /**
  * Writes pupils' names as the caller may see them. Full names are for adults of the pupil's school, its trust and the

@@ -63,8 +63,9 @@ export function playerScores(world: World, event: Tournament): Score[] {
       world
         .usersOf(school.id)
         .filter((user) => user.role === RoleId.Student && !user.bandIds.some((id) => event.withdrawn.includes(id)))
-        .map(({ id, bandIds, firstName, lastName, vorlname, avatar, anonymise, games }) => {
-          const band = bandIds.map((id) => world.bands.get(id)).find((band) => band?.type === 'maths');
+        .map((user) => {
+          const { id, firstName, lastName, vorlname, avatar, anonymise, games } = user;
+          const band = world.classOf(user, 'maths');
           return {
             school,
             orgId: school.id,

@@ -38,14 +38,14 @@ function memberRecord({ world, me }: Call, user: User): FamilyMember {
   };
 }
 
-function members(call: Call, learners: boolean): FamilyMember[] {
+function members(call: Call, who: 'learners' | 'adults'): FamilyMember[] {
   const { id, type } = call.orgOf(call.params['orgId']);
   if (isLearner(call.me) && type !== OrgKind.Family && type !== OrgKind.Tutor) {
     throw new Refusal(403, { error: 'notAllowed' });
   }
   return call.world
     .usersOf(id)
-    .filter((user) => isLearner(user) === learners)
+    .filter((user) => isLearner(user) === (who === 'learners'))
     .map((user) => memberRecord(call, user));
 }
 
@@ -80,8 +80,8 @@ function sendLogin(call: Call, { firstName, username, password, pin }: User, to:
 
 /** Calls about the members of a family, or of a tutor's account. */
 export const family: Calls = {
-  'GET family/:orgId/children': (call) => members(call, true),
-  'GET family/:orgId/parents': (call) => members(call, false),
+  'GET family/:orgId/children': (call) => members(call, 'learners'),
+  'GET family/:orgId/parents': (call) => members(call, 'adults'),
 
   /** A new learner joins the account's class. */
   'POST family2/:orgId/student': adult((call: Call<MemberForm>) => {

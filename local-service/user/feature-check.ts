@@ -1,5 +1,6 @@
 import type { FeatureDebugEntry, FeatureSource } from '#app/core/net/endpoints/feature-records';
 import { FeatureKey } from '#app/core/state/codes';
+import { demoOrg } from '#local/demo/builders';
 import { type Calls, staff } from '#local/http/calls';
 import { type Org, type User } from '#local/world/records';
 
@@ -37,7 +38,7 @@ const rollout: { key: string; name: string; rule?: Rule; disabledReason?: string
   {
     key: FeatureKey.speechSynthesis,
     name: 'Speech synthesis',
-    ids: [101, 201],
+    ids: [demoOrg.school, demoOrg.family],
     rule: {
       type: 'percentage',
       params: { message: 'Reaches half of all organisations', percentage: 50 },
@@ -72,6 +73,7 @@ function decide({ key, name, rule, disabledReason, ids = [] }: (typeof rollout)[
     name,
     enabledForUser: saved ? !saved.isDisabled : !disabledReason && !!matched,
     source,
+    // Every setting counts as made at the beginning of the school year.
     dbRow: saved ? { active: !saved.isDisabled, createdAt: `${org.termDates[0]!.slice(-4)}-09-01T08:00:00Z` } : null,
     ruleResult:
       matched || disabledReason

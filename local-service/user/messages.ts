@@ -1,5 +1,5 @@
+import type { ProcessingPauseConfig } from '#app/core/platform/processing-pause-config';
 import { type Call, type Calls, open } from '#local/http/calls';
-import { processingPause } from '#local/world/content';
 
 /** A notice that a pupil sees at the next sign-in. */
 interface PupilMessage {
@@ -10,6 +10,15 @@ interface PupilMessage {
   readonly actionButtonText?: string;
   readonly actionButtonUrl?: string;
 }
+
+/** The pause at night in which the service processes its data. It is off, so that the local service is always open. */
+const processingPause: ProcessingPauseConfig = {
+  enabled: false,
+  startTime: '08:45',
+  endTime: '10:00',
+  days: [1, 2, 3, 4, 5],
+  timezone: 'Europe/London',
+};
 
 export const messages: Calls = {
   'GET messages/pending': ({ world, me }) => ({

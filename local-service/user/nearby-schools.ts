@@ -1,8 +1,6 @@
 import { type Calls, adult } from '#local/http/calls';
 import { lastStudioGames, studioSpeed } from '#local/play/games';
-
-const distance = (a: { lat: number; lng: number }, b: { lat: number; lng: number }) =>
-  Math.hypot((a.lat - b.lat) * 69, (a.lng - b.lng) * 42);
+import { milesBetween } from '#local/tournaments/schools';
 
 export const nearbySchools: Calls = {
   /** The school among those around it, whose figures are invented but stay the same. */
@@ -12,7 +10,7 @@ export const nearbySchools: Calls = {
     const speeds = world.usersOf(org.id).flatMap((user) => studioSpeed(lastStudioGames(user)) ?? []);
     const own = speeds.reduce((sum, speed) => sum + speed, 0) / (speeds.length || 1);
     const around = world.schools
-      .filter((school) => distance(school, centre) <= (Number(query['miles']) || 30))
+      .filter((school) => milesBetween(school, centre) <= (Number(query['miles']) || 30))
       .map(({ id, name }) => ({ id, name, average_time: 2.4 + (id % 37) / 10 }));
     return [{ id: org.id, name: org.name, average_time: Math.round(own * 100) / 100 }, ...around]
       .sort((a, b) => a.average_time - b.average_time)

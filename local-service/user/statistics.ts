@@ -2,15 +2,12 @@ import { type Call, type Calls } from '#local/http/calls';
 import { certificatesOf } from '#local/play/certificates';
 import { byDay } from '#local/play/day-stats';
 import { firstStudioGames, heatNow, lastStudioGames, studioSpeed } from '#local/play/games';
+import { meanHeat } from '#local/play/heatmaps';
 import { highestSpeed } from '#local/play/level-ups';
 import { RoleId } from '#app/core/state/codes';
 import { nameFormatOf } from '#local/world/classmates';
 import { type User } from '#local/world/records';
-
-/** The pupil's name, as people of the same school see it. */
-export function shownName({ vorlname, anonymise }: User): string {
-  return anonymise ? 'Pupil is Hidden' : vorlname;
-}
+import { shownName } from '#local/world/summary';
 
 const realName = ({ firstName, lastName }: User) => `${firstName} ${lastName[0] ?? ''}`;
 
@@ -27,8 +24,6 @@ interface LogQuery {
 export const statistics: Calls = {
   'GET stats/:orgId/studentStats': ({ world, me, orgOf, params }) => {
     const org = orgOf(params['orgId']);
-    const bandName = (user: User, type: string) =>
-      user.bandIds.map((id) => world.bands.get(id)).find((band) => band?.type === type)?.name ?? '';
     const nameFormat = nameFormatOf(org);
     const forPupil = me.role === RoleId.Student;
     const names = (user: User) => {
@@ -44,8 +39,8 @@ export const statistics: Calls = {
         average_time: studioSpeed(lastStudioGames(user)) ?? '-',
         total_coins: user.totalCoins,
         image: user.avatar,
-        maths: bandName(user, 'maths'),
-        pastoral: bandName(user, 'pastoral'),
+        maths: world.classOf(user, 'maths')?.name ?? '',
+        pastoral: world.classOf(user, 'pastoral')?.name ?? '',
         user_yeargroup: user.yeargroup,
         is_teacher: user.role !== RoleId.Student,
       })),
@@ -73,12 +68,7 @@ export const statistics: Calls = {
 
   'GET userstats/usersAvgHeatmap': ({ userOf, query }) => {
     const ids = (query['userIds'] ?? '').split(',').filter(Boolean);
-    const heats = ids.map((id) => heatNow(userOf(id)));
-    const mean = (index: number) => {
-      const times = heats.map((heat) => heat[index] ?? 0).filter(Boolean);
-      return times.length ? Math.round(times.reduce((sum, time) => sum + time, 0) / times.length) : 0;
-    };
-    return Object.fromEntries(Array.from({ length: 400 }, (_, index) => [index, mean(index)]));
+    return { ...meanHeat(ids.map((id) => heatNow(userOf(id)))) };
   },
 
   'GET userstats/daystat/history/:userId': ({ userOf, org, params, query }) => {

@@ -1,4 +1,4 @@
-import { type RoleId } from '#app/core/state/codes';
+import { ProductId, type RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
 import { adultOf, checkedRole, invite, inviteAll, roleRows, sendInvitation, uninvite } from '#local/world/adults';
 import { sendMail } from '#local/world/mail';
@@ -7,8 +7,7 @@ import { pupilRecord } from '#local/world/summary';
 
 type OfOrg<T = object> = Call<{ orgId: number } & T>;
 
-/** Names of the products by their ids. */
-const productNames: Readonly<Record<number, string>> = { 1: 'Quilvo', 2: 'Cogwick' };
+const productNames: Readonly<Record<number, string>> = { [ProductId.Qlvo]: 'Quilvo', [ProductId.Cogwick]: 'Cogwick' };
 
 const invited = (call: Call, orgId: number | string, form: PersonForm) =>
   pupilRecord(call.world, invite(call, call.orgOf(orgId).id, form));

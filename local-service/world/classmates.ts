@@ -3,9 +3,8 @@ import { avatarName } from '#local/avatar/catalogue';
 import { type Call, Refusal } from '#local/http/calls';
 import { bandWithPupils } from '#local/world/classes';
 import { type Band, type Org, type User } from '#local/world/records';
-import { bandRecord, classmateRecord } from '#local/world/summary';
+import { bandRecord, classmateRecord, hiddenName } from '#local/world/summary';
 
-export const hiddenName = 'Pupil is Hidden';
 const emptyStage = avatarName([76]);
 
 /**

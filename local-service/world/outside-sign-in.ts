@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { RoleId } from '#app/core/state/codes';
-import { type Call, Refusal } from '#local/http/calls';
+import { type Call, localOrigin, Refusal } from '#local/http/calls';
 import { demoOrg } from '#local/demo/builders';
 import { addUser } from '#local/world/people';
 import { page } from '#local/world/mail';
@@ -55,7 +55,7 @@ export function chooserPage({ world, params, query }: Call): string {
   const service = params['service'];
   const title = services[service];
   const back = query['redirect_uri'];
-  if (!title || !back || !/^https?:\/\/([\w-]+\.)?(localhost|127\.0\.0\.1)(:\d+)?\//.test(back)) {
+  if (!title || !URL.canParse(back) || !localOrigin.test(new URL(back).origin)) {
     throw new Refusal(400, { error: 'invalidData' });
   }
   const links = Object.entries(identities).map(([id, { name, who }]) => {

@@ -80,6 +80,11 @@ function baselineState(world: World, user: User) {
   return { last: last_played_at ?? undefined, required: enabled };
 }
 
+export const hiddenName = 'Pupil is Hidden';
+
+/** The name under which pupils of the same school see each other. */
+export const shownName = ({ vorlname, anonymise }: User): string => (anonymise ? hiddenName : vorlname);
+
 /** What people of the same class may know of each other. */
 export function classmateRecord(user: User) {
   return {
@@ -92,7 +97,7 @@ export function classmateRecord(user: User) {
     user_yeargroup: user.yeargroup,
     yeargroup: user.yeargroup,
     lastseen: user.lastseen,
-    vorlname: user.anonymise ? 'Pupil is Hidden' : user.vorlname,
+    vorlname: shownName(user),
     image: user.avatar,
     coins: user.coins,
     total_coins: user.totalCoins,

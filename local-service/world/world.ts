@@ -1,6 +1,6 @@
 import { type RegisteredSchool } from '#local/demo/names';
 import type { LivePlayer } from '#app/game/engine/live/live-player';
-import type { Band, Mail, Org, PlaySession, User } from '#local/world/records';
+import type { Band, BandType, Mail, Org, PlaySession, User } from '#local/world/records';
 
 export interface Fine {
   readonly id: number;
@@ -15,6 +15,7 @@ export interface Fine {
 
 export interface LogEntry {
   readonly ts: number;
+  /** Null when nobody was signed in; 0 for somebody of whom no more is known. */
   readonly userId: number | null;
   readonly name: string;
   readonly body: unknown;
@@ -72,6 +73,11 @@ export class World {
 
   bandsOf(orgId: number): Band[] {
     return [...this.bands.values()].filter((band) => band.orgId === orgId && !band.deleted);
+  }
+
+  /** The user's class of this type; pupils have at most one of each. */
+  classOf({ bandIds }: User, type: BandType): Band | undefined {
+    return bandIds.map((id) => this.bands.get(id)).find((band) => band?.type === type);
   }
 
   pupilsOf(band: Band): User[] {

@@ -10,16 +10,12 @@ import type { GameWorld } from '#app/game/engine/running/game-world';
 import { JammingRun } from '#app/game/engine/running/jamming-run';
 import type { AnswerRecord, GameTotals, RunningGame, UserResults } from '#app/game/engine/running/running-game';
 import { SoundcheckRun } from '#app/game/engine/running/soundcheck-run';
+import { Random } from '#local/demo/random';
 
 /** Makes a source of numbers in [0, 1) that come again for the same seed. */
 export function seededRandom(seed: number): () => number {
-  let state = seed >>> 0;
-  return () => {
-    state = (state + 0x6d2b79f5) >>> 0;
-    let mixed = Math.imul(state ^ (state >>> 15), state | 1);
-    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-  };
+  const random = new Random(seed);
+  return () => random.next();
 }
 
 export interface EndedGame {

@@ -4,6 +4,7 @@ import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import opentype from 'opentype.js';
+import { Random } from '#local/demo/random';
 
 const require = createRequire(import.meta.url);
 export const assets = join(dirname(fileURLToPath(import.meta.url)), '../../public/assets');
@@ -79,13 +80,8 @@ export function lettering(
 
 /** Repeatable "chance", so that the same script always draws the same picture. */
 export function dice(seed) {
-  let state = seed >>> 0;
-  return (low = 0, high = 1) => {
-    state = (state + 0x6d2b79f5) >>> 0;
-    let t = Math.imul(state ^ (state >>> 15), state | 1);
-    t ^= t + Math.imul(t ^ (t >>> 7), t | 61);
-    return low + (((t ^ (t >>> 14)) >>> 0) / 4294967296) * (high - low);
-  };
+  const random = new Random(seed);
+  return (low = 0, high = 1) => random.between(low, high);
 }
 
 export const star = (cx, cy, r, fill, points = 5, inner = 0.45) => {

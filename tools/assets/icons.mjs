@@ -250,10 +250,7 @@ contacts contacts
 diploma certificate
 white-star star ${colour.white}
 cross close
-nose emoticon-tongue
-hair hair-dryer
 hair2 content-cut
-hair-store hair-dryer-outline
 shirt tshirt-crew
 shirt2 tshirt-v
 shirt3 tshirt-crew-outline
@@ -271,7 +268,6 @@ lips lipstick
 makeup brush
 skin palette
 head head
-bottoms shoe-sneaker
 clothing hanger
 outfits wardrobe
 tops tshirt-v-outline
@@ -286,7 +282,6 @@ right-forgotten account-remove
 secure-servers server-security
 share-data share-all
 circle_check check-circle ${colour.green}
-certificate-hub certificate-outline
 `;
 
 const shape = (body, box = 24) =>

@@ -7,7 +7,10 @@ import { place } from './stage.mjs';
 
 const square = (drawing) => svg(300, 300, drawing);
 
-/** Status pictures from the slowest (1) to the fastest (11): the higher, the more stars and light around the medal. */
+/**
+ * The files of the status pictures, from the slowest to the fastest; the client asks for one of them with that slip in
+ * its name. The higher the status, the more stars and light are around the medal.
+ */
 const statuses = [
   'Wannabe',
   'Garage-Vorler',

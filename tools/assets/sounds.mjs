@@ -110,7 +110,7 @@ const songs = {
   },
 };
 const scale = [0, 2, 4, 5, 7, 9, 11];
-const gentle = [0, 2, 4, 7, 9];
+const pentatonic = [0, 2, 4, 7, 9];
 
 function song({ seconds, bars, key, chords, tunes }) {
   const bar = seconds / bars;
@@ -155,9 +155,9 @@ function song({ seconds, bars, key, chords, tunes }) {
         play(bass, root + (i % 4 === 3 ? 12 : 0), eighth * 0.92, at, i % 2 ? 0.26 : 0.36);
       }
       if (i % 2) notes.forEach((note, n) => play(string, note + 12, eighth * 1.6, at + n * 0.008, 0.12));
-      const up = tunes[block % 3 === 2 ? 1 : 0][(b % 2) * 8 + i];
-      if (block > 0 && up !== '.') {
-        const note = near(60, 0) + gentle[up % 5] + 12 * Math.floor(up / 5);
+      const digit = tunes[block % 3 === 2 ? 1 : 0][(b % 2) * 8 + i];
+      if (block > 0 && digit !== '.') {
+        const note = near(60, 0) + pentatonic[digit % 5] + 12 * Math.floor(digit / 5);
         play(calm ? bell : marimba, note, 0.5, at, 0.36);
       }
     }

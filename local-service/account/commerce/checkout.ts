@@ -1,6 +1,6 @@
 import { money } from '#app/commerce/subscriptions/model/money';
 import { cancel, intentOf, pay, payByCard, type Payment, paymentOf } from '#local/commerce/payments';
-import { type Call, type Calls, FileReply, open, Refusal } from '#local/http/calls';
+import { type Call, type Calls, htmlReply, open, Refusal } from '#local/http/calls';
 import { escaped, page } from '#local/world/mail';
 
 const addressed = ({ world, params }: Call) => paymentOf(world, params['secret']);
@@ -38,7 +38,7 @@ const intentStates: Readonly<Record<Payment['status'], string>> = {
 
 /** The calls that the stand-ins of both payment providers make. */
 export const checkout: Calls = {
-  'GET checkout/:secret': open((call) => new FileReply(checkoutPage(addressed(call)), 'text/html; charset=utf-8')),
+  'GET checkout/:secret': open((call) => htmlReply(checkoutPage(addressed(call)))),
   'GET checkout/:secret/details': open((call) => {
     const { amount, currency, description } = addressed(call);
     return { description, total: money(amount, currency) };

@@ -5,7 +5,7 @@ import { countries, countryDetail, countryOf } from '#local/commerce/countries';
 import { checkSchoolDiscount } from '#local/commerce/discounts';
 import { daysUntil, running, subscriptionsTo } from '#local/commerce/holdings';
 import { order } from '#local/commerce/orders';
-import { intentOf, openPayment, paymentTable } from '#local/commerce/payments';
+import { intentOf, openPayment, paymentOfIntent, paymentTable } from '#local/commerce/payments';
 import { seatPlanTypeOf, seatPrice } from '#local/commerce/seat-plans';
 import { adult, type Call, type Calls, open, Refusal } from '#local/http/calls';
 import type { Org } from '#local/world/records';
@@ -21,7 +21,7 @@ function currentPlan(world: World, org: Org) {
   return plan;
 }
 
-/** The price of a seat for each day, the number of seats, and the country for which the bill is made. */
+/** The price of a seat for each day, the number of seats, and the address for the bill. */
 function seatCosts(world: World, org: Org) {
   const plan = running(world, subscriptionsTo(org, ProductId.Qlvo));
   const country = countryOf(world, org.country);
@@ -77,7 +77,7 @@ export const selling: Calls = {
   'POST tutorPurchaseSeats': adult((call: Call<{ orgId: number; tuteeCount: number; StripeTokenV2?: string }>) => {
     const { world, orgOf, body } = call;
     const plan = currentPlan(world, orgOf(body.orgId));
-    const payment = paymentTable(world).get(Number(body.StripeTokenV2?.replace('pi_', '')));
+    const payment = paymentOfIntent(world, body.StripeTokenV2);
     if (payment?.status !== 'paid' || !(body.tuteeCount > 0)) {
       throw new Refusal(402, { error: 'unpaid', message: 'The seats have not been paid for.' });
     }

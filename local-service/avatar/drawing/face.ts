@@ -40,7 +40,7 @@ export const eyes = {
   lashes: (iris: string = hazel) => feature(pair(iris) + both(brow() + line(ink, 2.6, 'm121 110-5-3M120 115l-5-1'))),
   sideways: feature(pair(hazel, 3) + brow('M121 101h16') + brow('M163 97q8-6 16 0')),
   determined: (iris: string = hazel) => feature(pair(iris) + both(line(ink, 4.2, 'M120 100q9-3 19 2'))),
-  happy: feature(both(crease(4, 'M120 119q10-15 20 0') + brow('M121 100q8-5 16-2'))),
+  happy: feature(both(crease(4, 'M120 119q10-15 20 0') + brow())),
   wink: feature(open(130, hazel) + brow() + crease(4, 'm179 112-16 5 16 4') + brow('M163 103q8-3 16 0')),
   stars: feature(
     both(star(129, 116, 15, yellow, 0.55) + flat(circle(129, 116.5, 4.6, ink) + circle(130.5, 115, 1.7, white))),

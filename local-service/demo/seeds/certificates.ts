@@ -1,4 +1,5 @@
 import { RoleId } from '#app/core/state/codes';
+import { speedsOf } from '#app/staff/certificates/user/cert-levels';
 import { demoOrg } from '#local/demo/builders';
 import { addCertificate, certificatesOf } from '#local/play/certificates';
 import { type World } from '#local/world/world';
@@ -15,14 +16,14 @@ export function seed(world: World): void {
 
   again(twice!, 0, 3);
   gap!.records.splice(1, 1);
-  atThreshold!.records[0]!.studio_speed_ms = (atThreshold!.records[0]!.level + 1) * 1000;
+  atThreshold!.records[0]!.studio_speed_ms = speedsOf(atThreshold!.records[0]!.level).max;
   const best = wrongLevel!.records.at(-1)!;
-  best.studio_speed_ms = best.level * 1000;
+  best.studio_speed_ms = speedsOf(best.level - 1).max;
   again(several!, 1, 2);
   again(several!, 0, 5);
   several!.records.pop();
   odd!.records[0]!.studio_speed_ms = 99;
-  // A level is missing before this one, and the pupil's games don't tell when it was reached.
+  // Between this certificate and the pupil's first one a level is missing, and no games tell when it was reached.
   const [first] = unproven!.records;
   addCertificate(world, unproven!.user, {
     level: first!.level + 2,

@@ -9,5 +9,5 @@ export function seed(world: World, random: Random, { large }: WorldOptions): voi
   if (!large) return;
   const pupil = person(world, 'otto.finch');
   pupil.games.length = 0;
-  playHistory(pupil, random, world.seconds(), 730, () => world.nextId());
+  playHistory(pupil, random, world.seconds(), 730, world.nextId);
 }

@@ -26,7 +26,7 @@ export function seed(world: World, random: Random): void {
       finishedOn: world.now() - (place + 1) * hour,
       locked: place === 2,
     }));
-  const add = (name: string, state: string, failed: FailedJob[], active = 0, delayed = 0) =>
+  const add = (name: string, state: string, failed: FailedJob[], { active = 0, delayed = 0 } = {}) =>
     addQueue(world, {
       name,
       state,
@@ -34,10 +34,10 @@ export function seed(world: World, random: Random): void {
       failed,
     });
   const mails = failures(14, 'welcomeMail');
-  add('mails', 'active', mails, 3);
-  add('certificates', 'active', failures(3, 'certificatePdf'), 1);
-  add('day-statistics', 'active', [], 8, 2);
-  add('mis-sync', 'paused', failures(1, 'syncSchool'), 0, 5);
+  add('mails', 'active', mails, { active: 3 });
+  add('certificates', 'active', failures(3, 'certificatePdf'), { active: 1 });
+  add('day-statistics', 'active', [], { active: 8, delayed: 2 });
+  add('mis-sync', 'paused', failures(1, 'syncSchool'), { delayed: 5 });
   add('exports', 'connectionTimeout', []);
   add('avatars', 'error', []);
   add('marketing', 'draining', []);

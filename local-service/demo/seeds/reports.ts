@@ -1,3 +1,4 @@
+import { speedsOf } from '#app/staff/certificates/user/cert-levels';
 import { bandNamed, person } from '#local/demo/builders';
 import { coinsForAnswer } from '#local/play/games';
 import { levelUps } from '#local/play/level-ups';
@@ -24,7 +25,8 @@ export function seed(world: World): void {
 
 /** Lets the pupil reach the best status on this day. The Studio games before it are kept just short of that. */
 function reachBestStatusOn(world: World, pupil: User, midnight: number): void {
-  const needed = Math.ceil(60 / ((levelUps(pupil).at(-1)?.level ?? 3) + 1));
+  // So many correct answers in a minute are fast enough for the pupil's best status.
+  const needed = Math.ceil(60_000 / speedsOf(levelUps(pupil).at(-1)?.level ?? 3).max);
   const scored = (game: Omit<PlayedGame, 'correct' | 'coins'>, correct: number) => ({
     ...game,
     correct,

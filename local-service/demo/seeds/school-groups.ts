@@ -1,7 +1,7 @@
 import { RoleId } from '#app/core/state/codes';
 import { account } from '#local/demo-accounts';
 import { demoOrg, person } from '#local/demo/builders';
-import { Invitation, addTournament, schoolGroups } from '#local/tournaments/events';
+import { Invitation, addTournament, live, schoolGroups } from '#local/tournaments/events';
 import { dayStart } from '#local/world/clock';
 import { addUser } from '#local/world/people';
 import { type World } from '#local/world/world';
@@ -39,7 +39,7 @@ export function seed(world: World): void {
 
   const today = dayStart(world.seconds(), world.orgs.get(school)!.timezone);
   const days = (from: number, to: number) => ({ start: today + from * 86_400, end: today + to * 86_400 - 300 });
-  const ours = { state: 5, isCustomViru: false, viru_group: 853 };
+  const ours = { state: live, isCustomViru: false, viru_group: 853 };
   const limited = { restrictedTimes: true, dailyLimitSetting: true, dailyLimitMinutes: 30 };
   addTournament(world, host, { ...ours, ...limited, name: 'Friendly Rematch', ...days(14, 18) }, 861);
   addTournament(world, host, { ...ours, name: 'First Friendly', ...days(-20, -6) }, 862);

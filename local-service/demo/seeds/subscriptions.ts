@@ -20,20 +20,20 @@ interface Buyer {
 }
 
 const trustId = 600;
-const [soon, year]: Span[][] = [[[-344, 20]], [[-275, 90]]];
+const [endsSoon, endsLater]: Span[][] = [[[-344, 20]], [[-275, 90]]];
 const buyers: Buyer[] = [
   {
     id: trustId,
     name: 'Harbour Schools Trust',
     state: 'trust with every status',
-    spans: { qlvo: year },
+    spans: { qlvo: endsLater },
     own: { type: OrgKind.Trust, type_of_school: OrgType.OTHER, trustId: null },
   },
   {
     id: 601,
     name: 'Duecombe Primary School',
     state: 'ends in 20 days',
-    spans: { qlvo: soon, stats: soon, sessions: soon },
+    spans: { qlvo: endsSoon, stats: endsSoon, sessions: endsSoon },
   },
   {
     id: 602,
@@ -63,13 +63,13 @@ const buyers: Buyer[] = [
       cogwick: [[-165, 200, 'gift']],
     },
   },
-  { id: 605, name: 'Midway Primary School', state: 'Quilvo alone, 90 days left', spans: { qlvo: year } },
+  { id: 605, name: 'Midway Primary School', state: 'Quilvo alone, 90 days left', spans: { qlvo: endsLater } },
   { id: 606, name: 'Smallbrook Primary School', state: 'pro rata and automatic discount' },
   {
     id: 607,
     name: 'Icefield Primary School',
     state: 'not sold to',
-    spans: { qlvo: year },
+    spans: { qlvo: endsLater },
     own: { country: 'Antarctica', trustId: null },
   },
 ];

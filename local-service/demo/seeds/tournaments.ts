@@ -1,7 +1,15 @@
 import { type ViruPoster, type ViruSlides, viruAreas } from '#app/core/net/endpoints/tournament/viru-records';
 import { demoOrg, person } from '#local/demo/builders';
 import { eventBanner } from '#local/demo/event-banner';
-import { type EventForm, Invitation, addTournament, schoolGroups } from '#local/tournaments/events';
+import {
+  type EventForm,
+  Invitation,
+  addTournament,
+  closed,
+  draft,
+  live,
+  schoolGroups,
+} from '#local/tournaments/events';
 import { dayStart } from '#local/world/clock';
 import { type World } from '#local/world/world';
 
@@ -12,7 +20,7 @@ export function seed(world: World): void {
   const today = dayStart(world.seconds(), world.orgs.get(demoOrg.school)!.timezone);
   const days = (from: number, to: number) => ({ start: today + from * day, end: today + to * day - 1 });
   const staff = person(world, 'staff@quilvo.example');
-  const add = (id: number, form: EventForm, owner = staff) => addTournament(world, owner, { state: 5, ...form }, id);
+  const add = (id: number, form: EventForm, owner = staff) => addTournament(world, owner, { state: live, ...form }, id);
 
   const national = { isCustomViru: false, population: 'United Kingdom', schoolFilters: 'nearby,lea,schoolType' };
   add(801, {
@@ -61,7 +69,7 @@ export function seed(world: World): void {
   add(821, {
     ...furnished('Winter Warm-up', 'winter', '#103b5c', '#3fa9f5'),
     ...days(30, 33),
-    state: 0,
+    state: draft,
     joined: [],
     slides: prizes,
     competitionType: 'uk',
@@ -73,7 +81,7 @@ export function seed(world: World): void {
     ],
     orgIds: [demoOrg.secondSchool],
   });
-  add(822, { name: 'Midsummer Mix', slug: 'midsummer', ...nationwide, ...days(-190, -187), state: 10 });
+  add(822, { name: 'Midsummer Mix', slug: 'midsummer', ...nationwide, ...days(-190, -187), state: closed });
   add(823, {
     name: 'Quiet Quavers',
     slug: 'quavers',

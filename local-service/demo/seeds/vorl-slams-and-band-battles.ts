@@ -1,5 +1,5 @@
 import { BattleType } from '#app/core/net/endpoints/competition/competition-records';
-import { bandNamed, person } from '#local/demo/builders';
+import { bandNamed, person, slamAnswers } from '#local/demo/builders';
 import { type Random } from '#local/demo/random';
 import { saveBandBattle } from '#local/play/band-battles';
 import { answerChallenge, challenge } from '#local/play/vorlslams';
@@ -12,8 +12,7 @@ export function seed(world: World, random: Random): void {
   const classes = ['Finches Maths', 'Kites Maths'].map((name) => bandNamed(world, name));
   const [finches, kites] = classes.map((band) => world.pupilsOf(band));
   const ago = (days: number) => world.seconds() - days * day;
-  const play = () =>
-    Array.from({ length: random.whole(12, 28) }, (_, i) => `${i * 2 + 1}-${random.chance(0.9) ? 'y' : 'n'}`);
+  const play = () => slamAnswers(random, 28);
 
   for (let number = 0; number < 24; number++) {
     const [from, to] = random.shuffle(number % 2 ? finches! : kites!);

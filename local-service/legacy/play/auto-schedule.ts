@@ -1,6 +1,6 @@
 import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
 import type { User } from '#local/world/records';
-import { gigConfig, gigLevels } from '#local/play/tables-modes';
+import { gigConfig, gigLevels } from '#local/play/gigs';
 import { type World } from '#local/world/world';
 
 /** A ladder of levels that leads a pupil from table to table. */

@@ -26,6 +26,11 @@ const gigRow = (user: User) => (game: User['games'][number]) => ({
   avg_time_correct: game.correct ? Math.round((game.seconds * 1000) / game.correct) : 0,
 });
 
+function gigRows({ userOf, body }: OfUser) {
+  const user = userOf(body.userId);
+  return gamesOf(user, 'b').map(gigRow(user));
+}
+
 const soundcheckRow = (user: User) => (game: User['games'][number]) => ({
   id: game.id,
   total_score: game.correct,
@@ -101,14 +106,8 @@ export const legacyGame: Calls = {
   ),
   'Game/studioGamesHistory': ({ userOf, body }: OfUser) => scores(gamesOf(userOf(body.userId), 's')),
 
-  'Game/baselineStudentHistory': ({ userOf, body }: OfUser) => {
-    const user = userOf(body.userId);
-    return gamesOf(user, 'b').map(gigRow(user));
-  },
-  'Game/baselineGames': ({ userOf, body }: OfUser) => {
-    const user = userOf(body.userId);
-    return gamesOf(user, 'b').map(gigRow(user));
-  },
+  'Game/baselineStudentHistory': gigRows,
+  'Game/baselineGames': gigRows,
   'Game/baselineAnswers': ({ world, userOf, body }: Call<{ gamelogId: number }>) => {
     const id = Number(body.gamelogId);
     const user = [...world.users.values()].find(({ games }) => games.some((game) => game.id === id));

@@ -1,7 +1,6 @@
 import { type Call, type Calls } from '#local/http/calls';
 import { gamesOf } from '#local/play/games';
-import { gigState } from '#local/play/gigs';
-import { gigConfig } from '#local/play/tables-modes';
+import { gigConfig, gigState } from '#local/play/gigs';
 
 export const legacyGig: Calls = {
   'Gig/userGigSettings': ({ world, userOf, body }: Call<{ userId: number }>) => gigState(world, userOf(body.userId)),

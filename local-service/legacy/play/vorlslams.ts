@@ -37,11 +37,11 @@ function others(call: Call): User[] {
 /** Those whom the signed-in pupil may challenge by the school's rule. */
 function opponentsOf(call: Call): User[] {
   const { overall, teacher_challenge } = restrictionOf(call);
-  const maths = call.me.bandIds.find((id) => call.world.bands.get(id)?.type === 'maths');
+  const maths = call.world.classOf(call.me, 'maths');
   return others(call).filter((user) => {
     if (isTeacher(user)) return teacher_challenge === 'yes';
     if (overall === 'yeargroup') return user.yeargroup === call.me.yeargroup;
-    return overall !== 'bands' || (maths !== undefined && user.bandIds.includes(maths));
+    return overall !== 'bands' || (maths !== undefined && user.bandIds.includes(maths.id));
   });
 }
 

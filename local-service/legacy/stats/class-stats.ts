@@ -1,7 +1,7 @@
 import { type Call, type Calls } from '#local/http/calls';
 import { dayStart } from '#local/world/clock';
 import { dayStats, effort } from '#local/play/day-stats';
-import { heatmapHistory } from '#local/play/heatmaps';
+import { heatmapHistory, meanHeat } from '#local/play/heatmaps';
 import { firstStudioGames, gamesOf, heatNow, lastStudioGames, studioSpeed } from '#local/play/games';
 import type { Org, PlayedGame, User } from '#local/world/records';
 import { classmateRecord } from '#local/world/summary';
@@ -37,6 +37,9 @@ function effortRow(user: User, games: readonly PlayedGame[], org: Org) {
   const { id, firstName: first_name, lastName: last_name, vorlname, avatar: image, totalCoins } = user;
   return { id, first_name, last_name, vorlname, image, ...effort(games, org.timezone), total_coins: totalCoins };
 }
+
+/** The status for a speed in seconds, from 1, the best, to 11. */
+const statusAt = (speed: number): number => Math.min(11, Math.ceil(speed));
 
 const row = ({ id, timestamp, heat }: { id: number; timestamp: number; heat: readonly number[] }, user: User) => ({
   id,
@@ -95,22 +98,14 @@ export const legacyClassStats: Calls = {
         first_speed: studioSpeed(firstStudioGames(user)),
         speed: studioSpeed(lastStudioGames(user)),
         best_score: best,
-        best_vorlstatus: best ? Math.min(11, Math.ceil(60 / best)) : '-',
-        vorlstatus: Math.min(11, Math.ceil(studioSpeed(lastStudioGames(user)) ?? 11)),
+        best_vorlstatus: best ? statusAt(60 / best) : '-',
+        vorlstatus: statusAt(studioSpeed(lastStudioGames(user)) ?? Infinity),
         games: gamesOf(user, 's').length,
       };
     }),
   }),
 
-  'ClassStats/heatmap': (call: OfBand) => {
-    const heats = pupils(call).map((user) => heatNow(user));
-    return Object.fromEntries(
-      Array.from({ length: 400 }, (_, index) => {
-        const times = heats.map((heat) => heat[index] ?? 0).filter(Boolean);
-        return [index, times.length ? Math.round(times.reduce((sum, time) => sum + time, 0) / times.length) : 0];
-      }),
-    );
-  },
+  'ClassStats/heatmap': (call: OfBand) => ({ ...meanHeat(pupils(call).map(heatNow)) }),
   'ClassStats/classHeatmaps': (call: Call<{ bandId: number; when: number | null }>) =>
     pupils(call).flatMap((user) => {
       const until = call.body.when ?? Infinity;

@@ -58,7 +58,7 @@ export interface Player {
 interface DayUsage {
   inside: number;
   outside: number;
-  /** Seconds spent in games, also where an event lets fewer of them count. */
+  /** Minutes spent in games, also where an event lets fewer of them count. */
   rawInside: number;
   rawOutside: number;
   atWeekend: boolean;

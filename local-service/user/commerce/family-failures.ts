@@ -1,11 +1,11 @@
 import { failedPaymentTable, type Registration, subscribeFamily } from '#local/legacy/subscription';
-import { type Call, type Calls, Refusal, staff } from '#local/http/calls';
+import { type Call, type Calls, refusal, Refusal, staff } from '#local/http/calls';
 
-function take({ world, params }: Call): () => void {
+/** The number of the failure in the call's address. One that is no longer there is refused. */
+function failureId({ world, params }: Call): number {
   const id = Number(params['id']);
-  const table = failedPaymentTable(world);
-  if (!table.has(id)) throw new Refusal(404, { error: 'invalidId', message: 'This has been dealt with already.' });
-  return () => void table.delete(id);
+  if (failedPaymentTable(world).has(id)) return id;
+  throw refusal('invalidId', 'This has been dealt with already.', 404);
 }
 
 /** Calls about registrations of families and tutors that failed after they were paid for. */
@@ -14,17 +14,17 @@ export const familyFailures: Calls = {
     [...failedPaymentTable(world).values()].toSorted((a, b) => b.ts - a.ts),
   ),
   'POST purchase/family/fix/:id': staff((call: Call<Registration>) => {
-    const remove = take(call);
+    const id = failureId(call);
     if (!call.body.Parent || !call.body.OrgDetails) {
       throw new Refusal(422, { error: 'invalidData', message: 'The form needs "Parent" and "OrgDetails".' });
     }
     const answer = subscribeFamily(call, call.body);
     if ('errors' in answer) throw new Refusal(422, { error: 'refused', message: answer.errors.form, ...answer });
-    remove();
+    failedPaymentTable(call.world).delete(id);
     return { success: true, ...answer };
   }),
   'PATCH purchase/family/resolve/:id': staff((call) => {
-    take(call)();
+    failedPaymentTable(call.world).delete(failureId(call));
     return { success: true };
   }),
 };

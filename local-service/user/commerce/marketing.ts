@@ -1,6 +1,7 @@
 import { type Call, type Calls, open, Refusal, staff } from '#local/http/calls';
 import type { World } from '#local/world/world';
 
+/** The code of a marketing campaign, which its links carry as `?via=`. */
 export interface ViaCode {
   readonly id: number;
   code: string;

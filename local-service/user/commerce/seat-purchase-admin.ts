@@ -4,7 +4,7 @@ import type {
   SeatPurchaseRecord,
 } from '#app/core/net/endpoints/staff/purchase-records';
 import { settlePayments } from '#local/commerce/payments';
-import { asMail, asPage, mailLocales, mailTemplates, written } from '#local/commerce/seat-mails';
+import { asMail, asPage, mailLocales, mailTemplate, mailTemplates, written } from '#local/commerce/seat-mails';
 import {
   checkOrder,
   deliver,
@@ -14,8 +14,8 @@ import {
   sendNotification,
   sendWelcome,
 } from '#local/commerce/seat-purchases';
-import { refusal, seatProducts } from '#local/commerce/seat-quotes';
-import { type Call, type Calls, Refusal, staff } from '#local/http/calls';
+import { seatProducts } from '#local/commerce/seat-quotes';
+import { type Call, type Calls, refusal, Refusal, staff } from '#local/http/calls';
 import { checkedAddress, sendMail } from '#local/world/mail';
 import type { World } from '#local/world/world';
 
@@ -84,7 +84,7 @@ function addressed({ world, params }: Call): SeatPurchase {
 }
 
 function templateOf({ body, origin }: Call<Preview>) {
-  const template = mailTemplates(origin).find(({ slug }) => slug === body.template);
+  const template = mailTemplate(origin, body.template);
   if (!template) throw new Refusal(404, { error: 'invalidId', message: 'There is no such template.' });
   return template;
 }

@@ -24,8 +24,8 @@ import {
   type SeatPurchase,
   seatPurchaseTable,
 } from '#local/commerce/seat-purchases';
-import { additionQuote, isSoldTo, refusal, seatProduct, seatQuote } from '#local/commerce/seat-quotes';
-import { adult, type Call, type Calls, open, Refusal } from '#local/http/calls';
+import { additionQuote, isSoldTo, seatProduct, seatQuote } from '#local/commerce/seat-quotes';
+import { adult, type Call, type Calls, open, refusal, Refusal } from '#local/http/calls';
 import { userByEmail } from '#local/world/find';
 import { checkedAddress } from '#local/world/mail';
 import type { Org } from '#local/world/records';

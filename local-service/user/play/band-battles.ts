@@ -64,8 +64,6 @@ function playerRows(call: Call) {
   const data = userScores(world, battle).map(({ userId, groupId, total }, place) => {
     const user = world.users.get(userId)!;
     const { first_name, last_name, vorlname, image } = appearance(call, user);
-    const className = (kind: string) =>
-      user.bandIds.map((id) => world.bands.get(id)).find((band) => band?.type === kind);
     return {
       ...sideFields(battle, battle.groups[Number(groupId)]!),
       id: place + 1,
@@ -77,8 +75,8 @@ function playerRows(call: Call) {
       vorlname,
       avatar: image,
       anonymise: user.anonymise,
-      mathsBand: className('maths')?.name,
-      pastoralBand: className('pastoral')?.name,
+      mathsBand: world.classOf(user, 'maths')?.name,
+      pastoralBand: world.classOf(user, 'pastoral')?.name,
       user_yeargroup: user.yeargroup,
     };
   });

@@ -8,8 +8,18 @@ import { RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, Refusal, adult, staff } from '#local/http/calls';
 import { migrateBandBattles } from '#local/play/band-battles';
 import * as series from '#local/play/battle-series';
-import * as world from '#local/play/battles';
-import type { Battle, PlayerGroup } from '#local/play/battles';
+import {
+  type Battle,
+  battleFor,
+  battles,
+  groupScores,
+  hidesResults,
+  type PlayerGroup,
+  playerGroups,
+  sideOf,
+  sidesOf,
+  userScores,
+} from '#local/play/battles';
 import { appearance } from '#local/world/classmates';
 import { type User } from '#local/world/records';
 
@@ -21,14 +31,14 @@ type Payload = Call<CompetitionPayload>;
 type GroupForm = Call<{ name?: string; userIds?: number[] }>;
 
 function battleOf(call: Call, id: unknown = call.params['id']): Battle {
-  const battle = world.battles(call.world).get(Number(id));
+  const battle = battles(call.world).get(Number(id));
   if (!battle) throw new Refusal(404, { message: 'This battle does not exist any more.' });
   call.orgOf(battle.orgId);
   return battle;
 }
 
 function groupOf(call: Call): PlayerGroup {
-  const group = world.playerGroups(call.world).get(Number(call.params['group']));
+  const group = playerGroups(call.world).get(Number(call.params['group']));
   if (!group) throw new Refusal(404, { message: 'This group does not exist any more.' });
   call.orgOf(group.orgId);
   return group;
@@ -60,7 +70,7 @@ function changeOne(call: Payload) {
   return { ok: true };
 }
 
-function list(call: Call, battles: readonly Battle[]) {
+function list(call: Call, all: readonly Battle[]) {
   const { query } = call;
   const status = Number(query['status']);
   const now = call.world.now();
@@ -72,19 +82,19 @@ function list(call: Call, battles: readonly Battle[]) {
     return startTs <= now && endTs > now;
   };
   const order = status === CompetitionStatus.Upcoming ? 1 : -1;
-  const found = battles
+  const found = all
     .filter((battle) => inStatus(battle))
     .filter(({ settings }) => !query['battleType'] || settings.battleType === Number(query['battleType']))
     .sort((one, other) => order * (one.startTs - other.startTs));
   const wanted = found.findIndex(({ id }) => id === Number(query['autoScrollBattleId']));
   const page = wanted >= 0 ? Math.floor(wanted / pageSize) : Number(query['offset'] ?? 0);
   const data = found.slice(page * pageSize, (page + 1) * pageSize);
-  return { data: data.map((battle) => world.battleFor(call.world, battle, call.me)), total: found.length, page };
+  return { data: data.map((battle) => battleFor(call.world, battle, call.me)), total: found.length, page };
 }
 
 const battlesOf = (call: Call) => {
   const { id } = call.orgOf(call.params['org']);
-  return [...world.battles(call.world).values()].filter(({ orgId }) => orgId === id);
+  return [...battles(call.world).values()].filter(({ orgId }) => orgId === id);
 };
 
 const member = (user: User) => ({
@@ -102,16 +112,16 @@ const member = (user: User) => ({
 const memberInClasses = (user: User) =>
   user.bandIds.length ? user.bandIds.map((bandId) => ({ ...member(user), bandId })) : [member(user)];
 
-const scores = (score: typeof world.userScores | typeof world.groupScores) => (call: Call) => {
+const scores = (score: typeof userScores | typeof groupScores) => (call: Call) => {
   const battle = battleOf(call);
-  if (world.hidesResults(battle, call.me)) throw new Refusal(403, { message: 'The results are hidden.' });
+  if (hidesResults(battle, call.me)) throw new Refusal(403, { message: 'The results are hidden.' });
   const [from, to] = [call.query['startTs'], call.query['endTs']].map((ts) => (ts ? Number(ts) : undefined));
   return { results: score(call.world, battle, from, to) };
 };
 
 /** The scores of players. Pupils get names as the school's format allows, and nothing about hidden pupils. */
 function playerScores(call: Call) {
-  const { results } = scores(world.userScores)(call) as { results: CompetitionUserScore[] };
+  const { results } = scores(userScores)(call) as { results: CompetitionUserScore[] };
   if (call.me.role !== RoleId.Student) return { results };
   return {
     results: results.map((row) => {
@@ -128,7 +138,7 @@ export const competitions: Calls = {
   [`GET ${base}/searchForUser`]: (call: Call) =>
     list(
       call,
-      battlesOf(call).filter((battle) => world.sideOf(call.world, call.me, battle)),
+      battlesOf(call).filter((battle) => sideOf(call.world, call.me, battle)),
     ),
   [`GET ${base}/ungenderedUsers`]: adult((call: Call) =>
     call.world
@@ -137,7 +147,7 @@ export const competitions: Calls = {
       .flatMap(memberInClasses),
   ),
   [`GET ${base}/stats/:id`]: adult((call: Call) => {
-    const { results } = scores(world.userScores)(call) as { results: ReturnType<typeof world.userScores> };
+    const { results } = scores(userScores)(call) as { results: ReturnType<typeof userScores> };
     const total = results.reduce((sum, row) => sum + row.total, 0);
     const userCount = results.filter((row) => row.total).length;
     return {
@@ -151,7 +161,7 @@ export const competitions: Calls = {
   [`GET ${base}/customGroups`]: adult((call: Call) => {
     const { id } = call.orgOf(call.params['org']);
     const now = call.world.now();
-    return [...world.playerGroups(call.world).values()]
+    return [...playerGroups(call.world).values()]
       .filter(({ orgId }) => orgId === id)
       .map((group) => ({
         id: group.id,
@@ -168,7 +178,7 @@ export const competitions: Calls = {
   [`POST ${base}/customGroups`]: adult((call: GroupForm) => {
     const { name = '', userIds = [] } = call.body;
     const id = call.world.nextId();
-    world.playerGroups(call.world).set(id, { id, orgId: call.orgOf(call.params['org']).id, name, userIds });
+    playerGroups(call.world).set(id, { id, orgId: call.orgOf(call.params['org']).id, name, userIds });
     return { id, name };
   }),
   [`GET ${base}/customGroups/:group/users`]: adult((call: Call) => membersOf(call, groupOf(call)).map(member)),
@@ -177,7 +187,7 @@ export const competitions: Calls = {
     return { ok: true };
   }),
   [`DELETE ${base}/customGroups/:group`]: adult((call: Call) => {
-    world.playerGroups(call.world).delete(groupOf(call).id);
+    playerGroups(call.world).delete(groupOf(call).id);
     return { ok: true };
   }),
   [`PATCH ${base}/customGroups/:group/updateUsers`]: adult((call: GroupForm) => {
@@ -261,20 +271,20 @@ export const competitions: Calls = {
   ),
   [`GET ${base}/:id`]: (call: Call) => {
     const battle = battleOf(call);
-    return { ...world.battleFor(call.world, battle, call.me), groups: world.sidesOf(call.world, battle) };
+    return { ...battleFor(call.world, battle, call.me), groups: sidesOf(call.world, battle) };
   },
   [`PATCH ${base}/:id`]: adult(changeOne),
   [`DELETE ${base}/:id`]: adult((call: Call) => remove(call, [battleOf(call)])),
-  [`GET ${base}/:id/groups`]: (call: Call) => world.sidesOf(call.world, battleOf(call)),
+  [`GET ${base}/:id/groups`]: (call: Call) => sidesOf(call.world, battleOf(call)),
   [`GET ${base}/:id/recurringScores/users`]: playerScores,
   [`GET ${base}/:id/recurringScores/users/cache`]: playerScores,
-  [`GET ${base}/:id/recurringScores/groups`]: scores(world.groupScores),
-  [`GET ${base}/:id/recurringScores/groups/cache`]: scores(world.groupScores),
+  [`GET ${base}/:id/recurringScores/groups`]: scores(groupScores),
+  [`GET ${base}/:id/recurringScores/groups/cache`]: scores(groupScores),
 
   'GET competitions/:org/orgGroups': adult((call: Call) => {
     const orgId = call.orgOf(call.params['org']).id;
     const pupils = call.world.usersOf(orgId).filter(({ role }) => role === RoleId.Student);
-    const groups = [...world.playerGroups(call.world).values()].filter((group) => group.orgId === orgId);
+    const groups = [...playerGroups(call.world).values()].filter((group) => group.orgId === orgId);
     return [
       ...call.world.bandsOf(orgId).map((band) => ({ bandId: band.id, userCount: call.world.pupilsOf(band).length })),
       ...[...new Set(pupils.map(({ yeargroup }) => yeargroup))].map((yeargroup) => ({

@@ -20,12 +20,11 @@ function pupil(world: World, id: number | string): User {
 
 function scanned(world: World, user: User): CertScanUser {
   const { currentRecords, missing, duplicates, thresholds, corruption } = diagnose(world, user);
-  const band = user.bandIds.map((id) => world.bands.get(id)).find((band) => band?.type === 'maths');
   return {
     userId: user.id,
     firstName: user.firstName,
     lastName: user.lastName,
-    bandName: band?.name,
+    bandName: world.classOf(user, 'maths')?.name,
     duplicateCount: duplicates,
     missingLevelCount: missing.length,
     thresholdSpeedCount: thresholds,

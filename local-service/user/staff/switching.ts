@@ -18,12 +18,12 @@ function account(world: World, id: string | undefined): User {
 }
 
 function detailsOf(world: World, user: User): Details {
-  const band = (type: BandType) => {
-    const found = user.bandIds.map((id) => world.bands.get(id)).find((band) => band?.type === type);
-    return found ? { id: found.id, name: found.name } : null;
+  const classOf = (type: BandType) => {
+    const band = world.classOf(user, type);
+    return band ? { id: band.id, name: band.name } : null;
   };
   const { id, wondeId = '', firstName, lastName, username, yeargroup: yearGroup, gender, dob } = user;
-  const classes = { maths: band('maths'), pastoral: band('pastoral') };
+  const classes = { maths: classOf('maths'), pastoral: classOf('pastoral') };
   return { id, wondeId, firstName, lastName, username, yearGroup, gender, dob, ...classes };
 }
 

@@ -10,7 +10,8 @@ export interface OrderSubmission {
   plans: number[];
   upgrades: number[];
   discounts: string[];
-  matchPlans: boolean;
+  /** Missing from a quick trial. */
+  matchPlans?: boolean;
   purchaseType: 'trialOnly' | 'cc' | 'invoice' | 'free';
   [field: string]: unknown;
 }
