@@ -25,6 +25,15 @@ test('the start page speaks before all texts are there', async ({ page }) => {
   expect(keys).toBeNull();
 });
 
+test('symbols are drawn though their font was lost twice on the way', async ({ page }) => {
+  let tries = 0;
+  await page.route(/symbols.*\.woff2/, (route) => (++tries > 2 ? route.continue() : route.abort()));
+  await signInPupil(page);
+  const symbol = page.locator('.mat-ligature-font:visible').first();
+  await expect(symbol).toHaveCSS('font-family', 'Symbols');
+  expect(await symbol.evaluate((element) => element.scrollWidth <= element.clientWidth)).toBe(true);
+});
+
 test('a visitor chooses the high-visibility display, and has it after a reload', async ({ page }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'Open display options' }).click();

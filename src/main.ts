@@ -3,6 +3,7 @@ import { environment } from '#env';
 import { paymentsEnabled } from '#app/core/config/product-config';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { loadScript } from '#app/core/platform/load-script';
+import { keepSymbols } from '#app/kit/dv/icons/keep-symbols';
 import { keepFocus } from '#app/kit/focus/keep-focus';
 import { guardPresses } from '#app/kit/presses/press-guard';
 import { RootComponent } from '#app/shell/start/root.component';
@@ -33,6 +34,7 @@ async function start(): Promise<void> {
       if (typeof method === 'function') Object.assign(console, { [name]: () => undefined });
     }
   }
+  keepSymbols();
   addPaymentLibrary();
   const application = await createApplication(appConfig);
   guardPresses(document);

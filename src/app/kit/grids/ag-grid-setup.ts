@@ -67,7 +67,7 @@ ModuleRegistry.registerModules([
 /** The grid's own arrows are pictures, and the first one takes as long to come as the sort itself. */
 const sortArrows = iconOverrides({
   type: 'font',
-  family: 'Material Symbols',
+  family: 'var(--symbols)',
   icons: { asc: 'arrow_upward', desc: 'arrow_downward' },
 });
 
