@@ -3,11 +3,13 @@ import {
   computed,
   DestroyRef,
   DOCUMENT,
+  type ElementRef,
   inject,
   input,
   linkedSignal,
   resource,
   signal,
+  viewChild,
 } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -34,6 +36,7 @@ import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processi
 import { action } from '#app/kit/state/action';
 import { keepFresh } from '#app/kit/state/keep-fresh';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 import { FullscreenService } from '#app/kit/frames/fullscreen.service';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { CompetitionResultScoresComponent, type ScoreRow } from './competition-result-scores.component';
@@ -54,6 +57,7 @@ const NAMES_PATIENCE_MS = 4000;
 @Component({
   selector: 'qlv-competition-results2',
   imports: [
+    AutofocusDirective,
     ChoiceComponent,
     CompetitionResultScoresComponent,
     DatePipe,
@@ -67,7 +71,7 @@ const NAMES_PATIENCE_MS = 4000;
   ],
   templateUrl: './competition-results2.component.html',
   styleUrl: './competition-results2.component.scss',
-  host: { '(document:fullscreenchange)': 'isFullScreen.set(fullscreen.isFullScreen())' },
+  host: { '(document:fullscreenchange)': 'fullscreenChanged()' },
 })
 export class CompetitionResults2Component {
   protected readonly store = inject(AppStore);
@@ -92,7 +96,10 @@ export class CompetitionResults2Component {
   readonly showBandResultsBtn = input(false);
 
   protected readonly mostRows = MOST_ROWS;
-  protected readonly canFillScreen = inject(DOCUMENT).fullscreenEnabled;
+  private readonly document = inject(DOCUMENT);
+  private readonly box = viewChild.required<ElementRef<HTMLElement>>('box');
+  private readonly opener = viewChild<ElementRef<HTMLElement>>('opener');
+  protected readonly canFillScreen = this.document.fullscreenEnabled;
   protected readonly isFullScreen = signal(false);
   /**
    * The chosen leaderboard. Each press sets a new record, so that pressing the same button again loads the scores anew.
@@ -149,6 +156,12 @@ export class CompetitionResults2Component {
       () => (this.autoRefresh() ? REFRESH_MS : undefined),
       () => this.read(),
     );
+  }
+
+  protected fullscreenChanged(): void {
+    const wasFull = this.isFullScreen();
+    this.isFullScreen.set(this.document.fullscreenElement === this.box().nativeElement);
+    if (wasFull) this.opener()?.nativeElement.focus();
   }
 
   /** Loads the scores and sorts them. Equal scores stay in the service's order. */
