@@ -46,16 +46,17 @@ type TabId = 'info' | 'edit' | 'resources' | 'band' | 'pupil' | 'awards';
     mat-tab-group {
       border-block-start: 1px solid var(--line);
     }
-    @media (width < 480px) {
-      /* Pupils have three tabs, which fit side by side. Staff have four, and can scroll them. */
-      :host(:not(.staff)) mat-tab-group ::ng-deep .mat-mdc-tab {
+    @media (width < 600px) {
+      /* All tabs fit side by side, with their names in two lines where need be. */
+      mat-tab-group ::ng-deep .mat-mdc-tab {
         flex-shrink: 1;
-        min-inline-size: 0;
+        min-inline-size: min-content;
         padding-inline: var(--space-1);
+        white-space: normal;
       }
     }
   `,
-  host: { class: 'paper', role: 'group', '[class.staff]': 'isStaff()', '[attr.aria-label]': 'competition().name' },
+  host: { class: 'paper', role: 'group', '[attr.aria-label]': 'competition().name' },
 })
 export class CompetitionPanelComponent {
   private readonly api = inject(CompetitionApi);
