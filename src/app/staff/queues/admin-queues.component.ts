@@ -46,7 +46,8 @@ export class AdminQueuesComponent {
   };
 
   protected viewFailedJobs(queue: QueueStatus): void {
-    const data = { queue, onRefresh: this.loadQueues };
+    const figures = () => this.queues().find(({ id }) => id === queue.id)?.jobCounts;
+    const data = { queue, figures, onRefresh: this.loadQueues };
     this.panels.open(AdminQueueDetailComponent, data, { width: '600px', showBackdrop: false });
   }
 }

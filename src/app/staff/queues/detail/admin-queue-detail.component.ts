@@ -1,5 +1,5 @@
 import { Component, input, linkedSignal, signal } from '@angular/core';
-import type { QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
+import type { QueueJobCounts, QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
 import { QueueJobsComponent } from './queue-jobs.component';
 
 /** A panel with the failed jobs of one queue. It can be given another queue while it is open. */
@@ -11,6 +11,7 @@ import { QueueJobsComponent } from './queue-jobs.component';
     @for (shown of [turn()]; track shown.number) {
       <qlv-queue-jobs
         [queue]="shown.queue"
+        [figures]="figures()?.() ?? shown.queue.jobCounts"
         [(jobLimit)]="jobLimit"
         [(retryReason)]="retryReasonInput"
         [(removeReason)]="removeReasonInput"
@@ -21,6 +22,8 @@ import { QueueJobsComponent } from './queue-jobs.component';
 })
 export class AdminQueueDetailComponent {
   readonly queue = input.required<QueueStatus>();
+  /** Gives how many jobs the queue has by now: what is done here changes it. */
+  readonly figures = input<() => QueueJobCounts | undefined>();
   /** Called after every action that has changed the queue. */
   readonly onRefresh = input<() => void>();
 

@@ -20,7 +20,12 @@ import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { failureText } from '#app/core/net/clients/server-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { hasLostAnswer, hasOpenOutcome } from '#app/core/net/clients/answer-of';
-import type { FailedQueueJob, JobSelector, QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
+import type {
+  FailedQueueJob,
+  JobSelector,
+  QueueJobCounts,
+  QueueStatus,
+} from '#app/core/net/endpoints/staff/queue-records';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
@@ -68,6 +73,8 @@ export class QueueJobsComponent {
   private readonly notKnown = injectOpenOutcomeText();
 
   readonly queue = input.required<QueueStatus>();
+  /** How many jobs the queue has by now. */
+  readonly figures = input<QueueJobCounts>();
   readonly onRefresh = input<() => void>();
   /** The next three keep their values when the panel shows another queue. */
   readonly jobLimit = model.required<number>();
