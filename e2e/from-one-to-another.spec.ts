@@ -157,7 +157,7 @@ test('a child earns a hat and wears it in a live game; the parent sees the minut
   await practised;
   await page.goto('/family/child/game/home');
   await expect(page.getByRole('button', { name: 'User menu' })).toContainText(name);
-  await button(page, 'Shop').click();
+  await page.getByRole('link', { name: 'Shop' }).click();
   await button(page, 'Category: Accessories').click();
   await button(page, 'Supporter’s hat, 250 coins').press('Enter');
   await button(page, 'Confirm Purchase').click();

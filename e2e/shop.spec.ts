@@ -32,7 +32,7 @@ test('a pupil buys a hat once, wears it, saves the picture and meets the avatar 
   await page.clock.install();
   await signInLearner(page, stage.service);
   await page.goto('/school/student/game/home');
-  await button(page, 'Shop').click();
+  await page.getByRole('link', { name: 'Shop' }).click();
   await expect(page.getByRole('heading', { name: 'Store Stats' })).toBeVisible();
   await expect(button(page, 'Zoom in')).toBeEnabled();
   await expectNoBarriers(page);

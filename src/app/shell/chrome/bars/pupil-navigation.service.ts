@@ -8,6 +8,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { action } from '#app/kit/state/action';
 import { isRegistered } from '#app/core/state/is-registered';
+import { isAtOrBelow } from '#app/shell/routes/current-address';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { ShopInfoDialogComponent } from '#app/shell/chrome/shop-info-dialog.component';
 
@@ -73,20 +74,17 @@ export class PupilNavigationService {
     ];
   });
 
-  /** Leads into the shop once it is known to be open. Whoever goes elsewhere meanwhile is not called back. */
+  /** Leads into a shop that was closed, once it is known to be open again. */
   readonly enterShop = action(
     async (link: string) => {
-      const leaving = this.router.events.pipe(filter((event) => event instanceof NavigationStart));
-      const isOpen = await Promise.race([
-        withTimeout(this.isShopOpen(), 'shop status', PATIENCE_MS),
-        firstValueFrom(leaving).then(() => undefined),
-      ]);
-      if (isOpen === false) this.dialog.open(ShopInfoDialogComponent, { disableClose: true });
-      if (!isOpen) return;
-      this.play('doorBell');
-      void this.router.navigateByUrl(link);
+      if (await this.greetAtShop(link)) void this.router.navigateByUrl(link);
     },
     { failureKey: 'studentToolbar.shopUnknown' },
+  );
+
+  /** Asks whether the shop is still open, while its link leads there already. Without an answer nothing changes. */
+  private readonly checkShop = action((link: string) =>
+    this.greetAtShop(link).catch((error) => console.warn('Nobody said whether the shop is open:', error)),
   );
 
   readonly redNosePopup = action(async () => {
@@ -94,11 +92,34 @@ export class PupilNavigationService {
     this.dialog.open(RedNosePopUpComponent, { panelClass: 'red-nose-pop-up', maxWidth: '94vw' });
   });
 
-  play(sound: 'doorBell' | 'electricGuitar' | 'snareDrum' | undefined): void {
-    if (!sound || !this.store.settings.enableSoundEffects) return;
+  /** What goes along with the press of a link. */
+  follow({ id, link, sound }: PupilNavigationEntry): void {
+    if (id === 'shop') void this.checkShop(link);
+    else if (sound) this.play(sound);
+  }
+
+  private play(sound: 'doorBell' | 'electricGuitar' | 'snareDrum'): void {
+    if (!this.store.settings.enableSoundEffects) return;
     void this.audio()
       .then((audio) => audio.playSoundOnceLoaded(sound))
       .catch((error) => console.warn('No sound:', error));
+  }
+
+  /**
+   * Rings the bell of an open shop, or says how long it stays closed. Whoever goes elsewhere meanwhile hears neither.
+   * @returns whether the shop is open and still wanted
+   */
+  private async greetAtShop(link: string): Promise<boolean> {
+    const leaving = this.router.events.pipe(
+      filter((event) => event instanceof NavigationStart && !isAtOrBelow(event.url, link)),
+    );
+    const isOpen = await Promise.race([
+      withTimeout(this.isShopOpen(), 'shop status', PATIENCE_MS),
+      firstValueFrom(leaving).then(() => undefined),
+    ]);
+    if (isOpen === false) this.dialog.open(ShopInfoDialogComponent, { disableClose: true });
+    if (isOpen) this.play('doorBell');
+    return !!isOpen;
   }
 
   /** Asks for each class in turn, and stops at the first whose shop is closed. */
