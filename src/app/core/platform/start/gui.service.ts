@@ -1,12 +1,5 @@
 import { inject, Service } from '@angular/core';
-import {
-  NavigationEnd,
-  NavigationStart,
-  RouteConfigLoadEnd,
-  RouteConfigLoadStart,
-  Router,
-  type Route,
-} from '@angular/router';
+import { GuardsCheckStart, NavigationEnd, NavigationStart, ResolveEnd, Router } from '@angular/router';
 import { UiStore } from '#app/core/state/ui.store';
 import { hasStayed } from './route-context.service';
 import { StartupHost } from './startup-host';
@@ -23,8 +16,6 @@ export class GuiService {
   private readonly ui = inject(UiStore);
   private readonly host = inject(StartupHost);
   private loadingTimer: ReturnType<typeof setTimeout> | undefined;
-  /** Routes whose code the current navigation waits for. Code that is loaded ahead of time shows no sign of loading. */
-  private readonly pendingLoads = new Set<Route>();
 
   init(): void {
     this.host.registerIcons();
@@ -32,18 +23,14 @@ export class GuiService {
   }
 
   lazyRouteLoadingGui(): void {
-    let navigating = false;
     this.router.events.subscribe((event) => {
-      if (event instanceof NavigationStart) {
-        navigating = true;
-      } else if (event instanceof RouteConfigLoadStart && navigating) {
-        this.pendingLoads.add(event.route);
-        this.loadingTimer ??= setTimeout(() => this.ui.setLoading(this.pendingLoads.size > 0), SHOWN_AFTER_MS);
-      } else if (event instanceof RouteConfigLoadEnd) {
-        if (this.pendingLoads.delete(event.route) && !this.pendingLoads.size) this.cancelLoadingTimer();
+      // From each of these moments on, a navigation waits for nothing but code, which may be on its way already. In
+      // between, guards may wait for the user's answer.
+      if (event instanceof NavigationStart || event instanceof ResolveEnd) {
+        this.loadingTimer ??= setTimeout(() => this.ui.setLoading(true), SHOWN_AFTER_MS);
+      } else if (event instanceof GuardsCheckStart) {
+        this.cancelLoadingTimer();
       } else if (event instanceof NavigationEnd || hasStayed(event)) {
-        navigating = false;
-        this.pendingLoads.clear();
         this.cancelLoadingTimer();
         this.ui.setLoading(false);
       }

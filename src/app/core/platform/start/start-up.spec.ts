@@ -126,6 +126,24 @@ describe('start-up', () => {
     expect(ui.loading).toBe(false);
   });
 
+  it('shows that it waits for code which was on its way before the press', async () => {
+    TestBed.inject(GuiService).init();
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    void router.navigateByUrl('/slow');
+    await vi.advanceTimersByTimeAsync(0);
+    await router.navigateByUrl('/elsewhere');
+    await vi.advanceTimersByTimeAsync(300);
+    expect(ui.loading).toBe(false);
+    const navigation = router.navigateByUrl('/slow');
+    await vi.advanceTimersByTimeAsync(250);
+    expect(ui.loading).toBe(true);
+    arrive();
+    await vi.advanceTimersByTimeAsync(0);
+    arrive();
+    await navigation;
+    expect(ui.loading).toBe(false);
+  });
+
   it('reads the page from the address', async () => {
     const page = TestBed.inject(RouteContextService);
     page.init();
