@@ -29,6 +29,7 @@ export class AdminAntiCheatComponent {
   protected readonly recent = resource({ params: this.limit, loader: ({ params }) => this.api.recent(params) });
   /** The list on the screen. It stays while the next one loads; if that fails, the list is empty. */
   protected readonly page = linkedSignal<AntiCheatRecentPage | null | undefined, AntiCheatRecentPage>({
+    // Null means that the load has failed, undefined that it is still under way.
     source: () => (this.recent.error() ? null : this.recent.value()),
     computation: (arrived, before) =>
       arrived === null ? { ...before?.value, rows: [] } : (arrived ?? before?.value ?? {}),

@@ -12,7 +12,7 @@ const shownAs = (field: keyof AntiCheatEventRow, format: (value: never) => strin
   filterValueGetter: ({ data }) => format(data?.[field] as never),
 });
 
-/** Makes the columns anew for each language, because their headers are fixed texts. */
+/** The columns, with their headers in the language of the moment. */
 export function antiCheatColumnDefs(translate: TranslateService): ColDef<AntiCheatEventRow>[] {
   const headerName = (key: string): string => translate.instant(`ADMIN_ANTI_CHEAT.columns.${key}`);
   const numberFilter = 'agNumberColumnFilter';

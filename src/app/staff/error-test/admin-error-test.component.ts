@@ -40,9 +40,7 @@ const backendTests: readonly BackendTest[] = [
   },
 ];
 
-/**
- * Causes errors on purpose, so that staff can see whether reports of them arrive. No error is handled here for good.
- */
+/** Causes errors on purpose, so that staff can see whether reports of them arrive. What is caught is thrown again. */
 @Component({
   selector: 'qlv-admin-error-test',
   imports: [CenterPageComponent, MatButton, PageComponent],

@@ -123,6 +123,7 @@ export class ErrorTestService {
     return strikes(0.06, 'Math corruption') ? average / 0 : (average / deviation) * 100;
   }
 
+  /** The categories mean nothing. A lost average fails where its text is read. */
   private categorizeUser(given: number): string {
     const average = strikes(0.07, 'Undefined values') ? (undefined as never as number) : given;
     const text = average.toString();

@@ -4,7 +4,7 @@ import { MatCheckbox } from '@angular/material/checkbox';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Makes the controls of these fields, as a form of their own or as a part of a larger one. */
+/** Makes the controls of the fields below, which a form takes in among its own. */
 export const rolloutControls = () => ({
   percentage: new FormControl(10, {
     nonNullable: true,

@@ -73,7 +73,7 @@ export function featureAccess(
     return { orgId, hasAccess: true, hashValue: null, percentileValue: null, isOverride: true, rolloutPercentage };
   }
   const hashValue = calculateCRC32(String(orgId));
-  const percentileValue = hashValue % 100;
+  const percentileValue = percentileOf(orgId);
   const hasAccess = percentileValue < rolloutPercentage;
   return { orgId, hasAccess, hashValue, percentileValue, isOverride: false, rolloutPercentage };
 }

@@ -140,9 +140,7 @@ export class AdminAvatarStatsComponent {
   protected readonly exportCsv = alertedAction(
     async () => {
       const { data } = await this.adminApi.getAvatarStats(1, Number.MAX_SAFE_INTEGER, this.activeFilters());
-      const rows = data.map(({ id, name, mainCategory, subCategory, purchases }) => [
-        ...[id, name, mainCategory, subCategory, purchases],
-      ]);
+      const rows = data.map((item) => [item.id, item.name, item.mainCategory, item.subCategory, item.purchases]);
       const text = CsvExport.generateCsv(['ID', 'Name', 'Category', 'Sub-Category', 'Purchases'], rows);
       await this.csv.downloadBlob(text, `avatar-prop-stats-${CsvExport.dateStamp()}.csv`);
     },

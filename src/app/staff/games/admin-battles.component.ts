@@ -77,7 +77,7 @@ export class AdminBattlesComponent {
   private readonly competitionApi = inject(CompetitionApi);
   private readonly adminApi = inject(AdminApi);
   private readonly snackBar = inject(MatSnackBar);
-  private readonly notKnown = injectOpenOutcomeText();
+  private readonly openOutcomeText = injectOpenOutcomeText();
 
   protected readonly bulkUpdateName = signal('');
   protected readonly bulkUpdateIds = signal('');
@@ -112,6 +112,7 @@ export class AdminBattlesComponent {
     this.cacheScoresIds.set('');
   });
 
+  /** Repairs recurring battles whose times are off after a change of clocks, to or from daylight saving time (DST). */
   protected readonly fixDstExceptionEntities = action(
     async () => {
       if (!this.fixDstIds().trim()) return this.say('Please enter parent competition IDs');
@@ -122,7 +123,7 @@ export class AdminBattlesComponent {
         this.say(`Done. Fixed: ${fixed}, Skipped: ${skipped}, Errors: ${errors}`, 8000);
         this.fixDstIds.set('');
       } catch (failure) {
-        this.say(this.notKnown(failure) ?? failureText(failure) ?? 'Failed to fix DST entities');
+        this.say(this.openOutcomeText(failure) ?? failureText(failure) ?? 'Failed to fix DST entities');
         throw failure;
       }
     },

@@ -10,9 +10,10 @@ import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { takeLatest } from '#app/kit/state/untouched-values';
 import { MarketingApi, type MarketingCode } from '#app/commerce/subscriptions/api/marketing.api';
 
+/** "Webinar" stands here for any marketing code. */
 export interface WebinarEditData {
   /** The code to change; undefined to add one. */
-  webinar?: Partial<MarketingCode>;
+  webinar?: MarketingCode;
   /** Called once the code is saved, even if the dialog was closed meanwhile. */
   saved: () => Promise<void>;
 }

@@ -9,7 +9,7 @@ import { AdminDloMatchmakerUserComponent } from './admin-dlo-matchmaker-user.com
 import type { DloGame, DloMatch, DloUser } from './dlo-records';
 import { DloApi } from './dlo.api';
 
-/** Finds a match that was made although the answer was lost. */
+/** Whether a match was made of these two games. It doesn't name them, so their results are compared. */
 const isMadeOf = ({ user1Game, user2Game }: DloMatch, own: DloGame, opponent: DloGame) =>
   [own, opponent].every(({ correct_count, wrong_count }, place) => {
     const { correct, wrong } = [user1Game, user2Game][place];

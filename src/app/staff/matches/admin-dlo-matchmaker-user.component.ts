@@ -17,6 +17,7 @@ const leastSearch = 3;
   selector: 'qlv-admin-dlo-matchmaker-user',
   imports: [Loaded, MatAutocompleteModule, MatButton, MatInputModule, MatRadioModule, DatePipe, TitleCasePipe],
   templateUrl: './admin-dlo-matchmaker-user.component.html',
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { class: 'paper stack', '[attr.title]': 'null' },
 })
 export class AdminDloMatchmakerUserComponent {

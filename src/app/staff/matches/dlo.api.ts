@@ -33,6 +33,7 @@ export class DloApi {
     return this.call('read', 'searchUsers', { search });
   }
 
+  /** @param code for the match itself; no screen chooses one */
   createMatch(gameCode1: string, gameCode2: string, code?: string): Promise<DloMatch> {
     return this.call('once', 'createMatch', { gameCode1, gameCode2, code });
   }

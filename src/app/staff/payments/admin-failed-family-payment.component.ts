@@ -95,6 +95,7 @@ export class AdminFailedFamilyPaymentComponent {
 
   protected readonly saving = computed(() => this.retry.busy() || this.resolve.busy());
 
+  /** Loads the list again. */
   protected init(): void {
     this.loads.update((loads) => loads + 1);
   }

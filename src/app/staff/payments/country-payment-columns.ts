@@ -1,6 +1,6 @@
 import type { ColDef, EditableCallbackParams } from 'ag-grid-community';
 import type { CountryPaymentSettings } from '#app/commerce/subscriptions/api/purchase-country';
-import { titleCase } from '#app/staff/purchases/purchase-codes';
+import { capitalised } from '#app/staff/shown/capitalised';
 
 type Row = CountryPaymentSettings;
 type Shown = (value: unknown, row: Row | undefined) => string;
@@ -13,7 +13,7 @@ const paymentProviderOptions = {
 const PaymentFieldType = { NUMBER: 'number', BOOLEAN: 'boolean', SELECT: 'select' } as const;
 type PaymentFieldType = (typeof PaymentFieldType)[keyof typeof PaymentFieldType];
 
-/** How to save each field. A field that isn't listed is saved as it was typed. */
+/** What the fields hold. Only numbers and booleans are converted when they are saved. */
 const paymentFieldTypes: Readonly<Partial<Record<string, PaymentFieldType>>> = {
   ccProviderB2B: 'select',
   invProviderB2B: 'select',
@@ -43,7 +43,7 @@ export function parsePercent({ newValue, oldValue }: { newValue: string | null; 
   return Number.isFinite(Number(text)) ? Number(text) : oldValue;
 }
 
-const provider: Shown = (value) => (value ? titleCase(String(value)) : '-');
+const provider: Shown = (value) => (value ? capitalised(String(value)) : '-');
 const percent: Shown = (value) => (value == null ? '' : `${value}%`);
 const b2bPercent: Shown = (value, row) => (row?.purchaseAllowed ? percent(value, row) : '-');
 const yesOrDash: Shown = (value) => (value === true ? 'Yes' : '-');

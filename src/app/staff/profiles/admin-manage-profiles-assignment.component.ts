@@ -7,6 +7,7 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { showChange } from '#app/kit/state/reload-after-change';
+import { capitalised } from '#app/staff/shown/capitalised';
 import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './manage-teacher-assign-profile.component';
 
 const fields = ['productQlvo', 'productMrw', 'orgId', 'userId', 'country', 'typeOfOrgId', 'parentOrgId'] as const;
@@ -23,7 +24,7 @@ const fields = ['productQlvo', 'productMrw', 'orgId', 'userId', 'country', 'type
           <table mat-table aria-label="Assignments" [dataSource]="assignments">
             @for (field of fields; track field) {
               <ng-container [matColumnDef]="field">
-                <th *matHeaderCellDef mat-header-cell>{{ field[0]?.toUpperCase() }}{{ field.slice(1) }}</th>
+                <th *matHeaderCellDef mat-header-cell>{{ capitalised(field) }}</th>
                 <td *matCellDef="let assignment" mat-cell>{{ assignment[field] }}</td>
               </ng-container>
             }
@@ -58,6 +59,7 @@ export class AdminManageProfilesAssignmentComponent {
   readonly profile = input.required<MenuProfile>();
 
   protected readonly fields = fields;
+  protected readonly capitalised = capitalised;
   protected readonly columns = [...fields, 'actions'];
   protected readonly assignments = resource({
     params: this.profile,

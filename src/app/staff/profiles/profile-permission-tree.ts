@@ -19,23 +19,42 @@ const onlineGuide = [P.OnlineHowItWorksBaseline, P.OnlineHowItWorksPractice, P.O
 const stats = [P.OverallLeaderboard, P.NearbySchools, P.Headlines, P.SchoolGraphs, P.CustomLeaderboards, P.Mtc];
 const tournaments = [P.BattleOfTheBands, P.VorlSlams, P.TopOfTheVorls, P.CustomCompetitions];
 const settings = [P.PrivacySettings, P.AvatarRefunds, P.Fines, P.VersionUpdates];
+/** Goes with "Settings", but isn't ticked along with "Online". */
 const closing = [P.Curfew, P.CloseShop];
 const online = [
-  ...[P.OnlineHowItWorks, ...onlineGuide, P.SetTables, P.Sessions],
-  ...[P.Stats, ...stats, P.Torunaments, ...tournaments, P.Settings, ...settings],
+  P.OnlineHowItWorks,
+  ...onlineGuide,
+  P.SetTables,
+  P.Sessions,
+  P.Stats,
+  ...stats,
+  P.Torunaments,
+  ...tournaments,
+  P.Settings,
+  ...settings,
 ];
 
 const downloads = [
-  ...[P.ShowAll, P.GettingStarted, P.Certificates, P.Displays],
-  ...[P.TeacherResources, P.ParentLetters, P.StaffMeeting],
+  P.ShowAll,
+  P.GettingStarted,
+  P.Certificates,
+  P.Displays,
+  P.TeacherResources,
+  P.ParentLetters,
+  P.StaffMeeting,
 ];
 const resources = [P.Resources, P.Downloads, ...downloads, P.InteractiveTools, P.Tumblecount];
 
 const cogwickStats = [P.EffortReport, P.StoryRecord, P.ChallengeResults, P.CertificateHub];
 const cogwickSettings = [P.CogwickPrivacySettings, P.CogwickAvatarRefunds];
 const cogwickResources = [
-  ...[P.CogwickShowAll, P.CogwickGettingStarted, P.CogwickCertificates, P.CogwickDisplays],
-  ...[P.CogwickTeacherResources, P.CogwickParentLetters, P.CogwickActivites],
+  P.CogwickShowAll,
+  P.CogwickGettingStarted,
+  P.CogwickCertificates,
+  P.CogwickDisplays,
+  P.CogwickTeacherResources,
+  P.CogwickParentLetters,
+  P.CogwickActivites,
 ];
 
 const row = (

@@ -5,6 +5,7 @@ import {
   SeatPurchaseProductId,
   type SeatPurchaseRecord,
 } from '#app/core/net/endpoints/staff/purchase-records';
+import { capitalised } from '#app/staff/shown/capitalised';
 
 interface StatusStyle {
   /** Name of the status, if it isn't simply the code in words. */
@@ -24,13 +25,11 @@ export const purchaseStatusStyles: Readonly<Record<AdminPurchaseStatus, StatusSt
   cancelled: { colour: grey },
 };
 
-export const titleCase = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
-
 /** Colour and name of a status; undefined for a code that isn't known here. */
 export const styleOf = (status: string): StatusStyle | undefined =>
   (purchaseStatusStyles as Partial<Record<string, StatusStyle>>)[status];
 
-export const statusName = (status: string): string => styleOf(status)?.displayName ?? titleCase(status);
+export const statusName = (status: string): string => styleOf(status)?.displayName ?? capitalised(status);
 
 export const purchaseStatuses = Object.values(AdminPurchaseStatus);
 
@@ -79,5 +78,5 @@ export const customerLink = ({ paymentProvider, paymentCustomerId, isTestMode }:
 export const formatLogAction = (action: string | null | undefined): string =>
   (action ?? '')
     .split('_')
-    .map((word) => titleCase(word.toLowerCase()))
+    .map((word) => capitalised(word.toLowerCase()))
     .join(' ');

@@ -16,6 +16,7 @@ import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
 import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
 import { AgGridService } from '#app/kit/grids/ag-grid.service';
+import { widthOfGrid } from '#app/staff/shown/width-of-grid';
 import { failureCountOf, syncStatusOf } from './queue-figures';
 
 const persistedFailuresInfo = [
@@ -81,6 +82,7 @@ export class PersistedFailuresComponent {
   protected readonly selectedQueue = signal('');
   protected readonly excludeRedis = signal(true);
   protected readonly pageSize = signal(10);
+  /** Another choice above leads back to the first page. */
   protected readonly currentPage = linkedSignal(() => {
     this.selectedQueue();
     this.excludeRedis();
@@ -124,12 +126,13 @@ export class PersistedFailuresComponent {
   protected readonly sync = resource({
     params: this.syncs,
     loader: async () => {
-      const [{ total }, { timestamp }, old] = await Promise.all([
+      // The last call leaves out the records whose jobs are still in Redis; only its total is of use.
+      const [{ total }, { timestamp }, gone] = await Promise.all([
         this.admin.getMysqlFailedJobCount(),
         this.admin.getLastBackfill(),
         this.admin.getPersistedFailuresPaginated(null, 1),
       ]);
-      return { total, copied: total - old.total, lastBackfillAt: timestamp ? timestamp * 1000 : null };
+      return { total, copied: total - gone.total, lastBackfillAt: timestamp ? timestamp * 1000 : null };
     },
   });
   protected readonly figures = keptValue(this.sync);
@@ -201,7 +204,7 @@ export class PersistedFailuresComponent {
       },
     },
   ];
-  protected readonly tableWidth = this.columnDefs.reduce((sum, { width = 0 }) => sum + width, 2);
+  protected readonly tableWidth = widthOfGrid(this.columnDefs);
   protected readonly defaultColDef: ColDef = { sortable: true, resizable: true, suppressMovable: true };
 
   constructor() {

@@ -2,6 +2,7 @@ import { Component, computed, input, output } from '@angular/core';
 import type { ColDef, GridOptions, ICellRendererParams } from 'ag-grid-community';
 import type { QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
 import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
+import { widthOfGrid } from '#app/staff/shown/width-of-grid';
 import { failureCountOf } from './queue-figures';
 
 const hasFailures = (queue: QueueStatus | undefined): boolean => !!queue && failureCountOf(queue) > 0;
@@ -100,7 +101,7 @@ export class QueueStatusGridComponent {
 
   protected readonly failureCount = computed(() => this.queues().filter(hasFailures).length);
   protected readonly columnDefs = columnDefs;
-  protected readonly tableWidth = columnDefs.reduce((sum, { width = 0 }) => sum + width, 2);
+  protected readonly tableWidth = widthOfGrid(columnDefs);
   protected readonly defaultColDef: ColDef = { sortable: true, resizable: true, suppressMovable: true };
   protected readonly rowClassRules = {
     'has-failures': ({ data }: { data?: QueueStatus }) => hasFailures(data),

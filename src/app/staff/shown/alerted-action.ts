@@ -6,13 +6,13 @@ export function alertedAction<Args extends unknown[]>(
   work: (...args: Args) => Promise<unknown>,
   textOf: (failure: unknown) => string,
 ): Action<Args> {
-  const notKnown = injectOpenOutcomeText();
+  const openOutcomeText = injectOpenOutcomeText();
   return action(
     async (...args: Args) => {
       try {
         await work(...args);
       } catch (failure) {
-        alert(notKnown(failure) ?? textOf(failure));
+        alert(openOutcomeText(failure) ?? textOf(failure));
         throw failure;
       }
     },

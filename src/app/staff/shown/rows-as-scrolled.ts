@@ -5,7 +5,7 @@ const rowsAtOnce = 50;
 
 /**
  * Draws the rows of a long list only as far as it is scrolled: thousands at once would block the page for seconds.
- * @param inSight index of a row that must be drawn from the beginning
+ * @param inSight index of a row that must be drawn from the beginning; -1 if there is none
  */
 export function rowsAsScrolled<Row>(all: Signal<readonly Row[]>, inSight: () => number = () => 0) {
   const drawn = linkedSignal({ source: all, computation: () => inSight() + rowsAtOnce });

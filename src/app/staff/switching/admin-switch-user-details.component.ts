@@ -64,6 +64,7 @@ import type { SwitchUserRecord } from '#app/core/net/endpoints/account/switch-us
       }
     }
   `,
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { '[attr.title]': 'null' },
 })
 export class AdminSwitchUserDetailsComponent {

@@ -62,6 +62,7 @@ export class AdminSwitchUsersComponent {
 
   protected readonly hasIds = computed(() => !!this.userId1() && !!this.userId2());
   protected readonly hasWonde = computed(() => !!this.connected());
+  /** Id of an account that comes from the school's information system, if either does. */
   private readonly connected = computed(() => {
     const { user1, user2 } = this.existing() ?? {};
     return user1?.wondeId ? this.userId1() : user2?.wondeId ? this.userId2() : null;

@@ -1,13 +1,13 @@
 import type { Type } from '@angular/core';
 
-/** A tool with its tab. The last two fields name the inputs that take ids from the address. */
+/** A tool with its tab. */
 export interface ToolTab {
   label: string;
   /** Loads the tool's component. It is made anew each time its tab is chosen. */
   load: () => Promise<Type<unknown>>;
-  /** The tool's input for the id of a user. */
+  /** Name of the tool's input that takes the id of a user from the address. */
   userIdInput?: string;
-  /** The tool's input for the id of an organisation. */
+  /** Name of the tool's input that takes the id of an organisation from the address. */
   orgIdInput?: string;
 }
 

@@ -63,7 +63,7 @@ const sections: readonly { title: string; intro?: string; steps: readonly Step[]
 
 /** Explains to staff how to record a test in the browser. */
 @Component({
-  // eslint-disable-next-line @angular-eslint/component-selector
+  // eslint-disable-next-line @angular-eslint/component-selector -- the name that the product knows it by
   selector: 'app-playwright-recorder',
   imports: [CardComponent, CenterPageComponent, ScrollAreaDirective],
   template: `

@@ -48,7 +48,7 @@ export class AdminClassWellbeingComponent {
   /** The organisation on the screen, whatever is being typed into the box. */
   protected readonly asked = linkedSignal<number | null, Asked | undefined>({
     source: this.initialOrgId,
-    // The address also changes after somebody has loaded another one here.
+    // The address also names organisations that were asked for here. They are loaded already.
     computation: (id, before) => (isId(id) && id !== before?.value?.orgId ? { orgId: id } : before?.value),
   });
   protected readonly windowDays = signal(widestWindow);

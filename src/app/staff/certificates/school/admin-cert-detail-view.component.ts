@@ -57,6 +57,7 @@ export class AdminCertDetailViewComponent {
   readonly scanResult = input.required<ScannedOrg>();
   readonly navigateToUser = output<number>();
   readonly backToQueue = output<void>();
+  /** Passes on the fresh list after the pupil was corrected, which leads back to it. */
   readonly updateComplete = output<ScannedOrg>();
   /** Passes on a fresh list that arrived after the user had gone on to another pupil. */
   readonly rescanned = output<ScannedOrg>();

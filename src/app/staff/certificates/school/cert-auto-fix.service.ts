@@ -11,7 +11,7 @@ import type { ScannedOrg } from './scanned-org';
 export class CertAutoFixService {
   private readonly admin = inject(AdminApi);
   private readonly translate = inject(TranslateService);
-  private readonly notKnown = injectOpenOutcomeText();
+  private readonly openOutcomeText = injectOpenOutcomeText();
 
   private readonly isProcessing = signal(false);
   private readonly lastError = signal('');
@@ -24,7 +24,7 @@ export class CertAutoFixService {
     try {
       return await this.admin.batchAutoFixCertificates(users.map(({ userId }) => userId));
     } catch (failure) {
-      const own = this.notKnown(failure) ?? failureText(failure);
+      const own = this.openOutcomeText(failure) ?? failureText(failure);
       this.lastError.set(own ?? this.translate.instant('ADMIN.recalcOrg.fixFailed'));
       throw failure;
     } finally {

@@ -14,11 +14,12 @@ export interface CurrentRow {
 
 export interface FinalRow {
   record: CertRecord;
+  /** Stored already, suggested for a missing level, typed in by hand, or suggested but left out. */
   kind: 'current' | 'filled' | 'manual' | 'excluded';
   corrected: Standing;
 }
 
-const asStored = ({ level, studio_speed_ms: speed }: CertRecord): Standing => ({ level, speed });
+const standingOf = ({ level, studio_speed_ms: speed }: CertRecord): Standing => ({ level, speed });
 
 /** Whether two records are the same. Those that aren't stored yet have no id, so their values are compared. */
 function recordsMatch(one: CertRecord, other: CertRecord): boolean {
@@ -64,13 +65,17 @@ export class CertCorrection {
 
   private readonly finalRecords = computed((): FinalRow[] => [
     ...this.kept().map(({ record, corrected }) => ({ record, kind: 'current' as const, corrected })),
-    ...this.included().map((record) => ({ record, kind: 'filled' as const, corrected: asStored(record) })),
-    ...this.manual().map((record) => ({ record, kind: 'manual' as const, corrected: asStored(record) })),
+    ...this.included().map((record) => ({ record, kind: 'filled' as const, corrected: standingOf(record) })),
+    ...this.manual().map((record) => ({ record, kind: 'manual' as const, corrected: standingOf(record) })),
   ]);
   /** The records that there will be, the oldest first, and among them those that were left out. */
   readonly finalRows = computed((): FinalRow[] => {
-    const left = this.excluded().map((record) => ({ record, kind: 'excluded' as const, corrected: asStored(record) }));
-    return [...this.finalRecords(), ...left].sort((one, other) => one.record.timestamp - other.record.timestamp);
+    const leftOut = this.excluded().map((record) => ({
+      record,
+      kind: 'excluded' as const,
+      corrected: standingOf(record),
+    }));
+    return [...this.finalRecords(), ...leftOut].sort((one, other) => one.record.timestamp - other.record.timestamp);
   });
 
   readonly counts = computed(() => {

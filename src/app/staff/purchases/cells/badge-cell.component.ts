@@ -2,7 +2,7 @@ import { Component, computed, signal } from '@angular/core';
 import type { ICellRendererAngularComp } from 'ag-grid-angular';
 import type { ICellRendererParams } from 'ag-grid-community';
 import { BadgeComponent } from '#app/staff/purchases/badge.component';
-import { titleCase } from '#app/staff/purchases/purchase-codes';
+import { capitalised } from '#app/staff/shown/capitalised';
 
 interface BadgeCellParams {
   /** Colour of the badge for each value; it must be dark enough for white text. */
@@ -24,7 +24,7 @@ export class BadgeCellComponent implements ICellRendererAngularComp {
 
   protected readonly value = computed(() => String(this.params()?.value ?? ''));
   protected readonly colour = computed(() => this.params()?.colorMap[this.value()]);
-  protected readonly text = computed(() => (this.params()?.transform ?? titleCase)(this.value()));
+  protected readonly text = computed(() => (this.params()?.transform ?? capitalised)(this.value()));
 
   agInit(params: ICellRendererParams & BadgeCellParams): void {
     this.params.set(params);

@@ -34,7 +34,7 @@ export class AdminPurchaseDetailComponent {
   private readonly repairs = inject(PurchaseRepairsService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly translate = inject(TranslateService);
-  private readonly notKnown = injectOpenOutcomeText();
+  private readonly openOutcomeText = injectOpenOutcomeText();
 
   readonly purchase = input.required<SeatPurchaseRecord>();
   /** Called after a repair, so that the list behind the panel loads again. It may return a promise to wait for. */
@@ -59,7 +59,8 @@ export class AdminPurchaseDetailComponent {
   protected readonly confirmPurchase = action(async () => {
     const purchase = this.purchase();
     if (!window.confirm(`Are you sure you want to manually confirm purchase #${purchase.id}?`)) return;
-    await this.repair(purchase, ['Error confirming purchase:', 'Failed to confirm purchase: '], async () => {
+    const failed = { logged: 'Error confirming purchase:', told: 'Failed to confirm purchase: ' };
+    await this.repair(purchase, failed, async () => {
       await this.api.confirmPendingPurchase(purchase.id);
       return { told: 'Purchase confirmed successfully!' };
     });
@@ -71,20 +72,17 @@ export class AdminPurchaseDetailComponent {
       `Are you sure you want to manually process account creation for purchase #${purchase.id}?\n\n` +
       'This will bypass the queue and directly create the org, user, and subscription.';
     if (!window.confirm(question)) return;
-    await this.repair(
-      purchase,
-      ['Error processing account creation:', 'Failed to process account creation: '],
-      async () => {
-        const { orgId, userId } = await this.api.processAccountCreation(purchase.id);
-        return { told: `Account created successfully!\n\nOrg ID: ${orgId}\nUser ID: ${userId}`, orgId, userId };
-      },
-    );
+    const failed = { logged: 'Error processing account creation:', told: 'Failed to process account creation: ' };
+    await this.repair(purchase, failed, async () => {
+      const { orgId, userId } = await this.api.processAccountCreation(purchase.id);
+      return { told: `Account created successfully!\n\nOrg ID: ${orgId}\nUser ID: ${userId}`, orgId, userId };
+    });
   });
 
   /** @param failed beginnings of the messages about a failure, in the console and for the staff */
   private async repair(
     purchase: SeatPurchaseRecord,
-    failed: readonly [string, string],
+    failed: { logged: string; told: string },
     work: () => Promise<Partial<SeatPurchaseRecord> & { told: string }>,
   ): Promise<void> {
     const isInView = () => !this.destroyRef.destroyed && this.purchase().id === purchase.id;
@@ -94,10 +92,10 @@ export class AdminPurchaseDetailComponent {
       if (isInView()) this.current.update((record) => ({ ...record, ...made, status: AdminPurchaseStatus.COMPLETED }));
       tell(told);
     } catch (error) {
-      console.error(failed[0], errorToText(error));
+      console.error(failed.logged, errorToText(error));
       const record = await this.lookUp(purchase);
-      if (!record && this.notKnown(error)) return tell(this.notKnown(error)!);
-      if (record?.status !== AdminPurchaseStatus.COMPLETED) return tell(failed[1] + errorToText(error));
+      if (!record && this.openOutcomeText(error)) return tell(this.openOutcomeText(error)!);
+      if (record?.status !== AdminPurchaseStatus.COMPLETED) return tell(failed.told + errorToText(error));
       if (isInView()) this.current.set(record);
       tell(`The account is there: org ID ${record.orgId}, user ID ${record.userId}.`);
     }

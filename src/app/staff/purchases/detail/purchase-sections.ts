@@ -54,9 +54,10 @@ function basics(purchase: SeatPurchaseRecord, statusText: string): PurchaseRow[]
   ];
 }
 
-/** Darkens a colour so that white text can be read on it. */
+/** Darkens a colour with a blue that is almost black, so that white text can be read on it. */
 function darker(colour = '#6b7280'): string {
-  const mixed = [17, 24, 39].map((dark, index) => {
+  const nearlyBlack = [17, 24, 39];
+  const mixed = nearlyBlack.map((dark, index) => {
     const own = parseInt(colour.slice(1 + 2 * index, 3 + 2 * index), 16);
     return Math.round(0.55 * own + 0.45 * dark);
   });

@@ -61,7 +61,7 @@ import { injectOpenOutcomeText } from '#app/staff/shown/open-outcome';
   `,
 })
 export class TestMailComponent {
-  private readonly notKnown = injectOpenOutcomeText();
+  private readonly openOutcomeText = injectOpenOutcomeText();
 
   readonly name = input.required<'Welcome Email' | 'Admin Notification Email'>();
   readonly purchaseId = input.required<number>();
@@ -82,7 +82,7 @@ export class TestMailComponent {
       window.alert(message || `${isWelcome ? 'Welcome' : 'Admin'} email sent successfully!`);
     } catch (error) {
       console.error(`Error sending ${isWelcome ? 'welcome' : 'admin'} email:`, errorToText(error));
-      window.alert(this.notKnown(error) ?? `Failed to send email: ${errorToText(error)}`);
+      window.alert(this.openOutcomeText(error) ?? `Failed to send email: ${errorToText(error)}`);
     }
   });
 }

@@ -5,8 +5,9 @@ import { MatSelectModule } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AdminPurchaseOrgType } from '#app/core/net/endpoints/staff/purchase-records';
 import { DvTooltipDirective } from '#app/kit/dv/dv-tooltip.directive';
+import { capitalised } from '#app/staff/shown/capitalised';
 import { isYearBeingTyped } from '#app/staff/shown/typed-year';
-import { PurchaseProductName, purchaseStatuses, statusName, titleCase } from '#app/staff/purchases/purchase-codes';
+import { PurchaseProductName, purchaseStatuses, statusName } from '#app/staff/purchases/purchase-codes';
 import { FilteredChipComponent } from './filtered-chip.component';
 import type { PurchaseViewMode } from './purchase-filters';
 
@@ -72,7 +73,7 @@ export class AdminPurchasesFiltersComponent {
       value: this.filterType,
       label: 'type',
       all: 'allTypes',
-      options: Object.values(AdminPurchaseOrgType).map((value) => ({ value, text: titleCase(value) })),
+      options: Object.values(AdminPurchaseOrgType).map((value) => ({ value, text: capitalised(value) })),
     },
     {
       value: this.filterProvider,

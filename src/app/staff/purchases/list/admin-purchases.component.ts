@@ -26,7 +26,8 @@ import { purchasesCsv } from './purchases-csv';
 
 /** A search begins this many milliseconds after the last key press. */
 const searchPause = 400;
-const unfinished: readonly string[] = ['processing', 'cancelled'];
+/** Statuses that the view "focus" leaves out. */
+const neverFinished: readonly string[] = ['processing', 'cancelled'];
 
 /**
  * Lists the seat purchases. The service filters and searches them and sends them page by page; a panel shows the
@@ -77,8 +78,12 @@ export class AdminPurchasesComponent {
   protected readonly isSearchMode = computed(() => this.searched().trim() !== '');
 
   private readonly filters = [
-    ...[this.filterStatus, this.filterProduct, this.filterType, this.filterProvider],
-    ...[this.filterDateFrom, this.filterDateTo],
+    this.filterStatus,
+    this.filterProduct,
+    this.filterType,
+    this.filterProvider,
+    this.filterDateFrom,
+    this.filterDateTo,
   ];
   protected readonly hasActiveFilters = computed(() => this.filters.some((filter) => filter() !== ''));
 
@@ -124,7 +129,7 @@ export class AdminPurchasesComponent {
   protected readonly gridOptions: GridOptions<SeatPurchaseRecord> = {
     onGridReady: ({ api }) => (this.grid = api),
     isExternalFilterPresent: () => this.viewMode() === 'focus',
-    doesExternalFilterPass: ({ data }) => !!data && !unfinished.includes(data.status) && !data.isTestMode,
+    doesExternalFilterPass: ({ data }) => !!data && !neverFinished.includes(data.status) && !data.isTestMode,
     onCellClicked: (event) => this.clicked(event),
     onCellKeyDown: (event) => this.pressed(event as CellKeyDownEvent<SeatPurchaseRecord>),
   };

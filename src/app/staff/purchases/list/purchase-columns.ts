@@ -10,8 +10,8 @@ import {
   orgTypeBadgeColours,
   productBadgeColours,
   productNameFor,
-  titleCase,
 } from '#app/staff/purchases/purchase-codes';
+import { capitalised } from '#app/staff/shown/capitalised';
 
 type Row = SeatPurchaseRecord;
 
@@ -45,7 +45,7 @@ const badge = (colorMap: object): ColDef<Row> => ({
 });
 
 const providerLabel = ({ paymentProvider, paymentProviderAccount }: Row): string =>
-  titleCase(paymentProvider) + (paymentProviderAccount ? ` (${paymentProviderAccount.toUpperCase()})` : '');
+  capitalised(paymentProvider) + (paymentProviderAccount ? ` (${paymentProviderAccount.toUpperCase()})` : '');
 
 export const purchaseColumns: ColDef<Row>[] = [
   { ...number, headerName: 'ID', field: 'id', width: 110 },

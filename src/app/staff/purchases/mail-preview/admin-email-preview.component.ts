@@ -28,7 +28,7 @@ const inputTypes: readonly string[] = ['date', 'email', 'url'];
 export class AdminEmailPreviewComponent {
   private readonly api = inject(AdminApi);
   private readonly sanitizer = inject(DomSanitizer);
-  private readonly notKnown = injectOpenOutcomeText();
+  private readonly openOutcomeText = injectOpenOutcomeText();
 
   protected readonly lists = resource({
     loader: () => Promise.all([this.api.listEmailPreviewTemplates(), this.api.listEmailPreviewLocales()]),
@@ -103,7 +103,7 @@ export class AdminEmailPreviewComponent {
       const { message } = await this.api.sendEmailPreview(template, this.values(), to, subject, locale);
       this.sendStatus.set(message ?? 'Sent.');
     } catch (error) {
-      this.sendStatus.set(this.notKnown(error) ?? `Send failed: ${errorToText(error)}`);
+      this.sendStatus.set(this.openOutcomeText(error) ?? `Send failed: ${errorToText(error)}`);
     }
   });
 }

@@ -31,6 +31,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
+import { counted } from '#app/staff/shown/counted';
 import { injectOpenOutcomeText } from '#app/staff/shown/open-outcome';
 import { QueueJobCardComponent } from './queue-job-card.component';
 
@@ -70,7 +71,7 @@ export class QueueJobsComponent {
   private readonly admin = inject(AdminApi);
   private readonly confirmation = inject(ConfirmationService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly notKnown = injectOpenOutcomeText();
+  private readonly openOutcomeText = injectOpenOutcomeText();
 
   readonly queue = input.required<QueueStatus>();
   /** How many jobs the queue has by now. */
@@ -191,7 +192,7 @@ export class QueueJobsComponent {
       if (kind === 'retry') this.loadAll();
       else this.drop(id);
     } catch (failure) {
-      this.note(id, this.notKnown(failure) ?? failureText(failure) ?? `Could not ${kind} job`);
+      this.note(id, this.openOutcomeText(failure) ?? failureText(failure) ?? `Could not ${kind} job`);
       // The service may have done it all the same. The list then no longer has the job, nor the note beside it.
       if (hasLostAnswer(failure)) this.loadAll();
     } finally {
@@ -219,7 +220,7 @@ export class QueueJobsComponent {
 
   protected actOnSelected(kind: Kind): void {
     const ids = this.selectedJobIds();
-    if (ids.length) void this.actOnMany(kind, { ids }, `${ids.length} selected ${ids.length === 1 ? 'job' : 'jobs'}`);
+    if (ids.length) void this.actOnMany(kind, { ids }, counted(ids.length, 'selected job'));
   }
 
   private readonly actOnMany = action(async (type: Kind, selector: JobSelector, label: string) => {
@@ -230,12 +231,9 @@ export class QueueJobsComponent {
         this.loadAll();
         throw failure;
       }
-      return {
-        done: 0,
-        failed: 1,
-        label,
-        ...('ids' in selector && { failed: selector.ids.length, label: `${selector.ids.length} selected` }),
-      };
+      return 'ids' in selector
+        ? { done: 0, failed: selector.ids.length, label: `${selector.ids.length} selected` }
+        : { done: 0, failed: 1 };
     });
     this.bulkResult.set({ type, label, ...result });
     if (!result.done) return;

@@ -67,7 +67,7 @@ export class AdminUserHealthComponent {
   });
   private readonly asked = linkedSignal<number | null, { userId: number } | undefined>({
     source: this.deepLinkUserId,
-    // The address also changes after somebody was looked up here.
+    // The address also names users who were looked up here. They are loaded already.
     computation: (id, before) => (id && id !== before?.value?.userId ? { userId: id } : before?.value),
   });
   protected readonly health = resource({

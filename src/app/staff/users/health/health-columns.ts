@@ -55,6 +55,7 @@ export const gameColumns: Columns<UserHealthGame> = [
   { field: 'appVersion', headerName: 'Version', width: 120 },
   { field: 'ipAddress', headerName: 'IP', width: 140 },
   { field: 'osVersion', headerName: 'OS', width: 150 },
+  // In this report competitions are those between schools, and battles those within one.
   {
     field: 'competitionNames',
     headerName: 'Competition*',

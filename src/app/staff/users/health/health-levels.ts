@@ -1,4 +1,5 @@
 import type { UserHealthGame, UserHealthReport } from '#app/core/net/endpoints/staff/user-health-report';
+import { capitalised } from '#app/staff/shown/capitalised';
 
 export type HealthLevel = 'none' | 'healthy' | 'warning' | 'critical';
 
@@ -12,13 +13,11 @@ export function levelOf(value: number | null | undefined, kind: keyof typeof lim
   return value <= healthy ? 'healthy' : value <= warning ? 'warning' : 'critical';
 }
 
-const capital = (word: string): string => word.charAt(0).toUpperCase() + word.slice(1);
-
 /** Writes a delay as "125s [Warning]". */
 export function delayText(seconds: UserHealthGame['submissionDelay'] | null | undefined): string {
   if (seconds == null) return '';
   const level = levelOf(seconds, 'delay');
-  return `${seconds}s${level === 'healthy' ? '' : ` [${capital(level)}]`}`;
+  return `${seconds}s${level === 'healthy' ? '' : ` [${capitalised(level)}]`}`;
 }
 
 /** Writes the time played as "1m 5s". If that isn't known, it writes the set length as "3m". */
@@ -26,6 +25,7 @@ export function durationText({ gameSeconds, gameLength }: Pick<UserHealthGame, '
   return gameSeconds > 0 ? `${Math.floor(gameSeconds / 60)}m ${gameSeconds % 60}s` : `${gameLength}m`;
 }
 
+/** Names of the game modes by the codes of the report, some of which differ from those of a played game. */
 const gameTypeLabels: Readonly<Record<string, string | undefined>> = {
   g: 'Garage',
   s: 'Studio',
@@ -78,7 +78,7 @@ export function metricCards({ metrics, sessions = [], queueFailures = [] }: User
       figure: `${offlineRate}%`,
       detail: `${metrics.offlineGames}/${metrics.totalGames} games`,
       symbol: symbols[offlineLevel],
-      status: `Status: ${capital(offlineLevel)}`,
+      status: `Status: ${capitalised(offlineLevel)}`,
       level: offlineLevel,
       label: `Offline Rate: ${offlineRate}% (${offlineLevel})`,
     },
@@ -87,7 +87,7 @@ export function metricCards({ metrics, sessions = [], queueFailures = [] }: User
       figure: `${avgSubmissionDelay}s`,
       detail: `max ${metrics.maxSubmissionDelay}s`,
       symbol: delayLevel === 'healthy' ? '' : symbols[delayLevel],
-      status: `Status: ${capital(delayLevel)}`,
+      status: `Status: ${capitalised(delayLevel)}`,
       // A healthy delay has no colour here.
       level: delayLevel === 'healthy' ? 'none' : delayLevel,
       label: `Average Submission Delay: ${avgSubmissionDelay} seconds (${delayLevel})`,

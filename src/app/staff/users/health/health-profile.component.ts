@@ -2,6 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import type { UserHealthProfile } from '#app/core/net/endpoints/staff/user-health-report';
 import { shortDate, shortDateTime } from '#app/staff/shown/staff-dates';
 
+/** Writes a time. The formatters throw an error if it is no date. */
 function dated(unixSeconds: number, write: (unixSeconds: number) => string): string {
   try {
     return write(unixSeconds);

@@ -103,6 +103,7 @@ export class AdminUserEditComponent {
 
   protected saveWondeId(): void {
     const [userId, wondeId] = [this.userId()!, this.wondeIdInput().trim()];
+    // For an empty id nothing is sent, and the hint stands where a failure would.
     if (!wondeId) void this.change(userId, 'wondeEmptyHint', () => Promise.reject(new Error()));
     else if (this.wondeDirty())
       void this.change(userId, 'errorSetWonde', (id) => this.api.setAdminUserWondeId(id, wondeId));

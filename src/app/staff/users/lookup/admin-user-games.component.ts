@@ -68,7 +68,7 @@ import type { GameLogEntry } from '#app/stats/user/game-log/game-log.service';
 export class AdminUserGamesComponent {
   private readonly api = inject(AdminApi);
   private readonly orgApi = inject(OrgApi);
-  private readonly notKnown = injectOpenOutcomeText();
+  private readonly openOutcomeText = injectOpenOutcomeText();
 
   readonly user = input<PupilRecord | null>(null);
 
@@ -112,7 +112,9 @@ export class AdminUserGamesComponent {
       for (const day of days) await this.api.recalcDaystatDayUser(pupil.id, day);
       this.updateUser.emit(pupil.id);
     } catch (failure) {
-      alert(this.notKnown(failure) ?? `Failed to rebuild the daystat: ${failureText(failure) ?? 'Unknown error'}`);
+      alert(
+        this.openOutcomeText(failure) ?? `Failed to rebuild the daystat: ${failureText(failure) ?? 'Unknown error'}`,
+      );
     } finally {
       this.rebuilds.update((count) => count - 1);
     }

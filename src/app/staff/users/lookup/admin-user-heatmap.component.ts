@@ -51,7 +51,11 @@ export class AdminUserHeatmapComponent {
   });
   protected readonly history = resource({
     params: this.asked,
-    loader: async ({ params }) => (await this.stats.classHeatmapHistory(0, params.id))[0],
+    loader: async ({ params }) => {
+      // With the id of a pupil, that of the class doesn't matter.
+      const [days] = await this.stats.classHeatmapHistory(0, params.id);
+      return days;
+    },
   });
   protected readonly name = computed(() => firstNameOf(this.user() ?? { id: 0 }));
   protected readonly selectedIndex = linkedSignal(() =>

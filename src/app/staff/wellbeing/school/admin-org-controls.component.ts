@@ -77,6 +77,7 @@ export class AdminOrgControlsComponent {
 }
 
 function chipsOf({ curfew, playCap, timezone, privacy }: OrgWellbeingControls): ControlChip[] {
+  // Pupils may sign in between these times, so the curfew begins with the second and ends with the first.
   const { from, to } = curfew;
   const names = privacy && (privacyLabels[privacy.leaderboardNames] ?? '');
   return [

@@ -1,0 +1,2 @@
+/** Raises the first letter of a text. */
+export const capitalised = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
