@@ -142,6 +142,7 @@ export const profilePermissionTree: readonly PermissionRow[] = [
   row(P.Subscriptions, 'Subscriptions'),
   row(P.ContactUs, 'Contact Us'),
   row(P.Policies, 'Policies'),
+  // The next two belong to "Online" and "Resources", but have their place here.
   row(P.VersionUpdates, 'Version Updates', 2, [P.Settings, P.Online]),
   row(P.Tumblecount, 'Tumblecount', 1),
   row(P.TrialHub, 'Trial Hub'),

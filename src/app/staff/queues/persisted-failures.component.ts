@@ -234,6 +234,7 @@ export class PersistedFailuresComponent {
     this.syncs.update((syncs) => syncs + 1);
   }
 
+  /** Loads the list again from its first page. The figures above it are loaded again only if that had failed. */
   protected onRefreshPersisted(): void {
     this.currentPage.set(1);
     this.loads.update((loads) => loads + 1);

@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import type { CertScanUser } from '#app/core/net/endpoints/staff/certificate-records';
 
-/** Groups of pupils in the order of the list. The service says whom it can repair by itself. */
+/** Groups of pupils in the order of the list. Whom the service can repair by itself, `canAutoFix` says. */
 const CertIssueSeverity = { FIXABLE: 1, CORRUPTED: 2, OK: 3 } as const;
 type CertIssueSeverity = (typeof CertIssueSeverity)[keyof typeof CertIssueSeverity];
 

@@ -59,7 +59,7 @@ export function metricCards({ metrics, sessions = [], queueFailures = [] }: User
   const offlineLevel = levelOf(offlineRate, 'offlineRate');
   const delayLevel = levelOf(avgSubmissionDelay, 'delay');
   const symbols = { critical: '●', warning: '◐', healthy: '○', none: '○' };
-  const counted = (title: string, count: number): MetricCard => ({
+  const countCard = (title: string, count: number): MetricCard => ({
     title,
     figure: count,
     level: count > 0 ? 'critical' : 'none',
@@ -92,7 +92,7 @@ export function metricCards({ metrics, sessions = [], queueFailures = [] }: User
       level: delayLevel === 'healthy' ? 'none' : delayLevel,
       label: `Average Submission Delay: ${avgSubmissionDelay} seconds (${delayLevel})`,
     },
-    counted('Session Shortfalls', sessions.filter(({ shortfall }) => shortfall > 0).length),
-    counted('Queue Failures', queueFailures.length),
+    countCard('Session Shortfalls', sessions.filter(({ shortfall }) => shortfall > 0).length),
+    countCard('Queue Failures', queueFailures.length),
   ];
 }
