@@ -83,7 +83,7 @@ export async function serve(options: ServiceOptions): Promise<Service> {
   app.use(async (context, next) => {
     const fault = faults.take(context.req.path);
     if (!fault) return next();
-    if (typeof fault.how === 'number') return context.json(fault.body ?? { error: 'fault' }, fault.how as 500);
+    if (typeof fault.how === 'number') return context.json(fault.body ?? { error: 'fault' }, fault.how);
     if (fault.how === 'lose') await next();
     // The socket is destroyed itself, for a request that has been read to its end no longer takes its connection with
     // it.
@@ -119,7 +119,7 @@ export async function serve(options: ServiceOptions): Promise<Service> {
     return context.json({ error: 'unknownCall' }, 404);
   });
   app.onError((failure, context) => {
-    if (failure instanceof Refusal) return context.json(failure.body, failure.status as 400);
+    if (failure instanceof Refusal) return context.json(failure.body, failure.status);
     console.error(`${context.req.method} ${context.req.path}:`, failure);
     return context.json({ error: 'serverError' }, 500);
   });

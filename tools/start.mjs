@@ -41,17 +41,17 @@ watch(join(root, 'src/texts'), () => {
   }, 200);
 });
 
-const children = [
-  spawn('node', ['local-service/main.ts'], {
-    cwd: root,
-    stdio: 'inherit',
-    env: { ...process.env, PORT: String(servicePort) },
-  }),
-  spawn('node', ['node_modules/@angular/cli/bin/ng.js', 'serve', '--port', String(port), '--host', 'localhost'], {
-    cwd: root,
-    stdio: ['ignore', 'pipe', 'inherit'],
-  }),
-];
+const service = spawn('node', ['local-service/main.ts'], {
+  cwd: root,
+  stdio: 'inherit',
+  env: { ...process.env, PORT: String(servicePort) },
+});
+const ng = 'node_modules/@angular/cli/bin/ng.js';
+const client = spawn('node', [ng, 'serve', '--port', String(port), '--host', 'localhost'], {
+  cwd: root,
+  stdio: ['ignore', 'pipe', 'inherit'],
+});
+const children = [service, client];
 
 let stopping = false;
 function stop(code) {
@@ -77,7 +77,7 @@ function accountTable() {
 }
 
 let announced = false;
-children[1].stdout.on('data', (chunk) => {
+client.stdout.on('data', (chunk) => {
   const text = String(chunk);
   if (/error/i.test(text)) process.stdout.write(text);
   if (announced || !/Watch mode enabled|Local:/.test(text)) return;

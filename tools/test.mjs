@@ -66,7 +66,7 @@ function shakyJourneys() {
 }
 
 const ng = 'node_modules/@angular/cli/bin/ng.js';
-const texts = await run('texts', 'node', ['tools/texts.mjs', 'check']);
+await run('texts', 'node', ['tools/texts.mjs', 'check']);
 await run('themes and symbols', 'node', ['tools/styles.mjs', 'check']);
 const [build] = await Promise.all([
   run('production build', 'node', ['tools/build.mjs', '--stats-json']).then(
@@ -91,4 +91,4 @@ else console.log('The journeys were left out: there is no build to walk through.
 if (journeyCount()) for (const name of shakyJourneys()) console.log(`Passed only at the second try: ${name}`);
 
 console.log(`\n${passed} passed, ${failed} failed`);
-process.exit(failed === 0 && texts ? 0 : 1);
+process.exit(failed === 0 ? 0 : 1);

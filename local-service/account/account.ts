@@ -1,5 +1,6 @@
 import { type Call, type Calls, htmlReply, open } from '#local/http/calls';
 import { type Credentials, signInByName } from '#local/user/auth';
+import { beat } from '#local/user/auth3';
 import { schoolByUrn, searchOrgs } from '#local/user/org-search';
 import { accountsOf } from '#local/world/find';
 import { chooserPage } from '#local/world/outside-sign-in';
@@ -17,7 +18,7 @@ export const account: Calls = {
     return signInByName(call, { username, password, pin, orgId });
   }),
   'POST auth/login': open((call: Call<Credentials>) => signInByName(call, call.body)),
-  'POST auth/hb': ({ me, body }: Call<{ did: string }>) => ({ hb: 30, uid: me.id, did: body.did, a: 1 }),
+  'POST auth/hb': ({ me, body }: Call<{ did: string }>) => ({ hb: beat, uid: me.id, did: body.did, a: 1 }),
   'POST auth/logout': open(() => ({ ok: true })),
 
   'GET userexists': open(({ world, query }: Call) => accountsOf(world, query['email']).map(({ orgId }) => orgId)),

@@ -6,6 +6,7 @@ import type { World } from '#local/world/world';
 
 const parts = ['Copper antenna', 'Spring legs', 'Lantern eyes', 'Rocket pack', 'Magnet hands'];
 
+/** The columns by which the client has the table sorted, with their names in `purchasesOf`. */
 const columns: Record<string, string> = {
   part_created_at: 'created_at',
   user_first_name: 'first_name',

@@ -15,7 +15,11 @@ type Place = Partial<Pick<Org, 'address1' | 'address2' | 'town' | 'region' | 'po
  * Founds an organisation, which has no subscriptions yet. A school is removed from the list of those without an
  * account.
  */
-export function found(world: World, details: Pick<Org, 'name' | 'type' | 'type_of_school' | 'country'>, place: Place) {
+export function foundOrg(
+  world: World,
+  details: Pick<Org, 'name' | 'type' | 'type_of_school' | 'country'>,
+  place: Place,
+) {
   const id = Math.max(1000, ...[...world.orgs.keys()].filter((taken) => taken < firstRegisteredId)) + 1;
   const fields = ['address1', 'address2', 'town', 'region', 'postcode', 'phone_number', 'urn'] as const;
   const address = Object.fromEntries(fields.map((field) => [field, String(place[field] ?? '')]));
@@ -33,7 +37,7 @@ export function foundHome(world: World, type: SeatPlanType, { name, country, ...
     type === 'tutor'
       ? { type: OrgKind.Tutor, type_of_school: OrgType.TUTOR }
       : { type: OrgKind.Family, type_of_school: OrgType.FAMILY };
-  const org = found(world, { ...kind, name: name || `${founder.lastName} family`, country }, place);
+  const org = foundOrg(world, { ...kind, name: name || `${founder.lastName} family`, country }, place);
   addBand(world, org, `${founder.lastName} Band`, 'maths');
   const user = addUser(world, { ...founder, orgId: org.id, role: RoleId.Teacher, roles: [...founderRoles] });
   return { org, user };

@@ -7,7 +7,7 @@ import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
 import type { Buyer } from '#local/commerce/catalogue';
 import { countryOf, countryTable } from '#local/commerce/countries';
 import { checkSchoolDiscount } from '#local/commerce/discounts';
-import { found, founderRoles } from '#local/commerce/founding';
+import { founderRoles, foundOrg } from '#local/commerce/founding';
 import { addBoltOn, addSubscription, productIds } from '#local/commerce/holdings';
 import { openPayment } from '#local/commerce/payments';
 import { type Quote, quote } from '#local/commerce/quote';
@@ -163,7 +163,7 @@ function place(call: Order): Org {
 function foundSchool(call: Order, country: string): Org {
   const own = (name: string) => field(call, `organisation_${name}`);
   const type_of_school = Number(own('type_of_school') || OrgType.PRIMARY) as OrgType;
-  return found(
+  return foundOrg(
     call.world,
     { name: own('name'), type: OrgKind.School, type_of_school, country },
     {

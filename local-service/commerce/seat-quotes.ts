@@ -20,7 +20,7 @@ export const seatProducts: Readonly<Record<ServiceType, Record<SeatPlanType, Sea
   qlvo: { family: 6, tutor: 8 },
   cogwick: { family: 7, tutor: 9 },
 };
-const minSeats = 3;
+export const minSeats = 3;
 const maxSeats = 50;
 export const seatProduct = (service: ServiceType, type: SeatPlanType) => ({
   id: seatProducts[service][type],

@@ -92,7 +92,7 @@ export async function answerLegacy(context: Context, handler: Handler, world: Wo
     return context.json({ data: data ?? null, ...(await renewed(call, sessions)) });
   } catch (failure) {
     if (!(failure instanceof Refusal)) throw failure;
-    if (failure.status >= 500) return context.json(failure.body, failure.status as 500);
+    if (failure.status >= 500) return context.json(failure.body, failure.status);
     const code = String(failure.body['error']);
     if (code === 'expired') return context.json({ data: { expired: true } });
     return context.json(['notSignedIn', 'invalidToken'].includes(code) ? {} : { data: failure.body });

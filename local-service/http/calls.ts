@@ -1,3 +1,4 @@
+import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import { RoleId } from '#app/core/state/codes';
 import { type World } from '#local/world/world';
 import { type Band, type Org, type User } from '#local/world/records';
@@ -7,10 +8,10 @@ export const localOrigin = /^https?:\/\/([\w-]+\.)?(localhost|127\.0\.0\.1)(:\d+
 
 /** What a call answers when it refuses; the body reaches the client as it stands. */
 export class Refusal extends Error {
-  readonly status: number;
+  readonly status: ContentfulStatusCode;
   readonly body: Record<string, unknown>;
 
-  constructor(status: number, body: Record<string, unknown>) {
+  constructor(status: ContentfulStatusCode, body: Record<string, unknown>) {
     super(`Refused with ${status}`);
     this.status = status;
     this.body = body;
@@ -18,7 +19,7 @@ export class Refusal extends Error {
 }
 
 /** Refuses with a code that the client knows, and with words for people. */
-export const refusal = (error: string, message: string, status = 422): Refusal =>
+export const refusal = (error: string, message: string, status: ContentfulStatusCode = 422): Refusal =>
   new Refusal(status, { error, message });
 
 /** An answer that is no JSON, with its content type. */

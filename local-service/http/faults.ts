@@ -1,3 +1,5 @@
+import type { ContentfulStatusCode } from 'hono/utils/http-status';
+
 /**
  * What goes wrong with the next matching calls: an answer with that status, no answer at all, a connection that
  * breaks before the call is carried out (`drop`) or after it (`lose`).
@@ -5,7 +7,7 @@
 export interface Fault {
   /** A part of the path, for example `user/auth3` or `Game/f/playData`. */
   readonly path: string;
-  readonly how: number | 'hang' | 'drop' | 'lose';
+  readonly how: ContentfulStatusCode | 'hang' | 'drop' | 'lose';
   /** How many calls the fault hits; one by default. */
   readonly times?: number;
   /** The body of an answer with a status. */

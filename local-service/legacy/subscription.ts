@@ -7,6 +7,7 @@ import { foundHome } from '#local/commerce/founding';
 import { holdingsOf, PlanId } from '#local/commerce/holdings';
 import { paymentOfIntent, paymentTable } from '#local/commerce/payments';
 import { addSeatYear, seatPlans, type SeatPlanType, seatPlanTypeOf, seatPrice } from '#local/commerce/seat-plans';
+import { minSeats } from '#local/commerce/seat-quotes';
 import { adult, type Call, type Calls, open } from '#local/http/calls';
 import { userByEmail } from '#local/world/find';
 import { checkedAddress, sendMail } from '#local/world/mail';
@@ -29,7 +30,7 @@ export const failedPaymentTable = (world: World) => world.table<FailedFamilyPaym
 
 const refused = (form: string) => ({ errors: { form } });
 const unpaid = refused('The plan has not been paid for.');
-const seatsOf = ({ Purchase }: PaidForm) => Number(Purchase?.plan?.tuteeCount) || 3;
+const seatsOf = ({ Purchase }: PaidForm) => Number(Purchase?.plan?.tuteeCount) || minSeats;
 
 /**
  * Takes the payment and the discount that the form names, if they cover the price, and sends the receipt.

@@ -119,7 +119,8 @@ export function eventRecord(call: Call, event: Tournament, org: Org) {
 }
 
 /**
- * Lists the events of a school in which all classes have their places. The id of a national event is sent as a text.
+ * Lists a school's events, each with the ranking of all classes that take part. The id of a national event is sent as a
+ * text.
  */
 const results = (wanted: (event: Tournament, now: number) => boolean) => (call: Call) => {
   const now = call.world.seconds();

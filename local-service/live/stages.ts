@@ -120,6 +120,7 @@ export class LiveStages {
     space.to(key(stage)).emit('r', { gameId: stage.gameId, userId });
   }
 
+  /** @param c the correct answers so far, and `w` the wrong ones, under the names that the client knows */
   private score(space: Namespace, stage: Stage, id: number, c: number, w: number): void {
     const player = this.world().stages.get(key(stage))?.get(id);
     if (!player) return;

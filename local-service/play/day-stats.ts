@@ -25,7 +25,10 @@ export function byDay(games: readonly PlayedGame[], zone: string): Map<number, P
   return new Map([...days].sort(([a], [b]) => a - b));
 }
 
-/** The figures of each day, under the names that the statistics screens use. */
+/**
+ * The figures of each day, under the names that the statistics screens use.
+ * @param players for a whole school: how many pupils it has, and how to count those who played some games
+ */
 export function dayStats(
   games: readonly PlayedGame[],
   zone: string,

@@ -21,7 +21,7 @@ export interface Challenge {
 
 export const challengesOf = (world: World) => world.table<Challenge>('vorlslams');
 
-/** An answer as it is sent: whole seconds into the game, a hyphen, "y" or "n". */
+/** Counts answers, which are sent as whole seconds into the game, a hyphen, and "y" or "n". */
 const tally = (data: readonly string[]) => {
   const score = data.filter((answer) => answer.endsWith('-y')).length;
   return { score, wrong: data.length - score };

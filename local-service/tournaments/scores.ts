@@ -30,6 +30,7 @@ export interface Score {
 }
 
 const day = 86_400;
+/** How many schools without an account here take part. */
 const rivals = 60;
 
 /** Schools abroad, which take part in events that rank countries. */

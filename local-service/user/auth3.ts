@@ -8,7 +8,7 @@ import { checkSecret, startSession } from '#local/world/sign-in';
 import { loginSummary } from '#local/world/summary';
 
 /** Every so many seconds the client asks whether its device still holds the pupil's session. */
-const beat = 30;
+export const beat = 30;
 
 async function signedIn(call: Call, user: User) {
   const jwt = await startSession(call, user);

@@ -18,9 +18,9 @@ export const orgs: Calls = {
   /** The user's organisation. A trust manager also gets the schools of the trust. */
   'GET org/trustsAndSchools': adult(({ world, me, org }) => {
     const trustId = org.type === OrgKind.Trust ? org.id : org.trustId;
-    const family = trustId ? [world.orgs.get(trustId)!, ...schoolsUnder(world, trustId)] : [org];
+    const related = trustId ? [world.orgs.get(trustId)!, ...schoolsUnder(world, trustId)] : [org];
     const home = world.orgs.get(me.orgId)!;
-    return family.map((entry) => ({
+    return related.map((entry) => ({
       ...nameOf(entry),
       hasAccess: me.staff || entry.id === home.id || entry.trustId === home.id,
     }));

@@ -48,6 +48,7 @@ export interface Org {
   holidayDatesEnd: string[];
   /** Start and end as "H:mm", by "Mon" to "Sun" */
   schoolHours: Record<string, [string, string]>;
+  /** The first day of its weeks; 1 is Monday. */
   startDay: number;
   chart_settings: Record<string, unknown>;
   atmSwitchBack: boolean;

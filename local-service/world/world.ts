@@ -37,7 +37,7 @@ export class World {
   readonly keys = new Map<string, { userId: number; expires: number }>();
   /** One-time codes and connection tokens of the outside sign-in services. */
   readonly outsideCodes = new Map<string, string>();
-  /** Who is connected with an outside service: `mylogin/hazel` to the user's id. */
+  /** Who is connected with an outside service: `mylogin/teacher` to the user's id. */
   readonly connections = new Map<string, number>();
   readonly fines: Fine[] = [];
   /** What the client logged, newest last, for whoever looks into it. */

@@ -77,8 +77,10 @@ await withPainter(async ({ page, scratch }) => {
     tape.save(music, { fade: 0.4, kilobits: 128 });
 
     for (const slug of Object.keys(modes)) {
+      // After Jamming there is no film.
       if ((only && only !== slug && only !== 'sound') || (kind === 'outro' && slug === 'jamming')) continue;
       const files = Object.keys(codecs).map((codec) => {
+        // The client asks for one of the films by the name of a second version.
         const name = `${slug}-${kind}${slug === 'studio' && kind === 'outro' ? '-v2' : ''}.${codec}.mp4`;
         return join(assets, 'game-animations', codec, name);
       });

@@ -56,6 +56,7 @@ function writeKeys(name, fill, face) {
       );
 }
 
+// On its own the donkey is never shown: the client asks for the unicorn in its place.
 for (const [name, drawing] of Object.entries(animals))
   if (name !== 'donkey') write(`pin/${name}.svg`, svg(100, 100, drawing));
 

@@ -13,6 +13,7 @@ const players = [
   ['child', 'Wren Sallow', 'Quiet Bassline', 0],
 ] as const;
 
+/** Adds players of Duelorn, an event in which celebrities play against pupils, with their games and a match. */
 export function seed(world: World, random: Random): void {
   const avatar = () => randomAvatar(random, 'f', world.seconds()).avatar;
   for (const [type, name, vorlname, games] of players) {

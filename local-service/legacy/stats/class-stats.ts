@@ -15,7 +15,7 @@ const pupils = ({ world, bandOf, body }: OfBand): User[] => world.pupilsOf(bandO
 
 const startOf = (date: string, { timezone }: Org) => dayStart(Date.parse(`${date}T12:00:00Z`) / 1000, timezone);
 
-/** The games of so many days from a day on. Without a number of days, all games up to that day. */
+/** The games of a day and of so many days after it. Without a number of days, all games up to that day. */
 function inPeriod(games: readonly PlayedGame[], org: Org, fromDate: string, days: number | null): PlayedGame[] {
   const from = startOf(fromDate, org);
   if (days == null) return games.filter(({ start }) => start < from + day);

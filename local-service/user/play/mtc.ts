@@ -7,6 +7,7 @@ import { type World } from '#local/world/world';
 interface Entry {
   readonly id: number;
   accessArr: boolean;
+  /** The score of the check itself, which the school learns from the government. */
   government: number | null;
 }
 

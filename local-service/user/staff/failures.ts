@@ -1,7 +1,8 @@
+import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import type { TestErrorType } from '#app/core/net/endpoints/staff/admin-records';
 import { type Call, type Calls, Refusal, staff } from '#local/http/calls';
 
-const answers: Record<TestErrorType, [status: number, message: string]> = {
+const answers: Record<TestErrorType, [status: ContentfulStatusCode, message: string]> = {
   'server-error': [500, 'The service failed on purpose.'],
   'validation-error': [400, 'This was never going to be valid.'],
   unauthorized: [401, 'Nobody is let in here.'],
