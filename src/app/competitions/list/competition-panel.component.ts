@@ -47,10 +47,15 @@ type TabId = 'info' | 'edit' | 'resources' | 'band' | 'pupil' | 'awards';
       border-block-start: 1px solid var(--line);
     }
     @media (width < 600px) {
-      /* All tabs fit side by side, with their names in two lines where need be. */
+      /* All tabs are in sight, with their names in two lines where need be, and large text in two rows. */
+      mat-tab-group ::ng-deep .mat-mdc-tab-labels {
+        flex-wrap: wrap;
+      }
       mat-tab-group ::ng-deep .mat-mdc-tab {
-        flex-shrink: 1;
-        min-inline-size: min-content;
+        inline-size: min-content;
+        min-inline-size: 0;
+        block-size: auto;
+        min-block-size: var(--touch);
         padding-inline: var(--space-1);
         white-space: normal;
       }
