@@ -13,7 +13,10 @@ export const subscriptionRoutes = {
   loadChildren: () => import('./subscriptions/subscription.routes').then((module) => module.routes),
 } satisfies Route;
 
-/** A year that was paid for on the older page as the session ended is ordered there, and not sold once more. */
+/**
+ * Leads to the older page if a year was paid for there but not yet ordered, because the session had ended. That page
+ * orders it; here it would be sold once more.
+ */
 const unlessPaid: CanActivateFn = async () => {
   const [router, storage, { org }] = [inject(Router), inject(StorageService), inject(AppStore)];
   const paid = await storage.getItem(`${PAID_RENEWAL_KEY}${org?.id}`).catch(() => null);
@@ -23,7 +26,7 @@ const unlessPaid: CanActivateFn = async () => {
 export const billingRoute: Route = {
   path: 'billing',
   title: 'pageTitle.billing',
-  // Whoever comes from there has seen that the order must wait, and may still look at their bills.
+  // Whoever comes from that older page has been told there that the order must wait, and may still look at their bills.
   canActivate: [billingGuard, (...to) => inject(Router).url.includes('/extend') || unlessPaid(...to)],
   loadComponent: () =>
     import('./subscriptions/pages/billing/subscription-dashboard.component').then(
@@ -60,6 +63,7 @@ export const laterPurchases: Routes = [renewal, moreSeats];
 
 /** Data of a route whose page runs inside the sibling product's site. */
 const embedded = { serviceType: 'cogwick', embedded: true } satisfies RouteData;
+/** The same page inside the sibling product's site. `unlessPaid` has no say: the older page never sold it. */
 const within = (route: Route): Route => ({
   ...route,
   path: `${route.path}/cogwick`,

@@ -59,7 +59,7 @@ export const EmbeddedCompletionMode = {
 export type EmbeddedCompletionMode = ValueOf<typeof EmbeddedCompletionMode>;
 
 interface IntentConfig {
-  /** Which details the request for a payment contains. */
+  /** Which details the request for a payment contains. `SeatPurchasePaymentService` knows that without this. */
   payload: { includeAccountDetails: boolean; includeOrgIdUserId: boolean };
   confirmation: { ctaAction: ConfirmationCtaAction; embeddedMode: EmbeddedCompletionMode };
 }

@@ -24,7 +24,7 @@ import {
 } from './legacy-basket';
 
 interface LegacySubscription {
-  /** The plan's id: 1 for schools, 101 for families, 102 for tutors. */
+  /** The plan's id: see `PlanId`. */
   id: number | string;
   /** "DD-MM-YYYY" */
   expiry_date?: string | null;
@@ -47,7 +47,7 @@ interface BillingUser {
 type DiscountRefusal = 'none' | 'maxuses' | 'expired' | 'default' | 'family' | 'org';
 
 const homeCountry = 'United Kingdom';
-const planIds = { school: [1], family: [101, 102] };
+const PlanId = { School: 1, SchoolTrial: 100, Family: 101, Tutor: 102 } as const;
 const sum = (amounts: (number | null | undefined)[]) => amounts.reduce<number>((all, one) => all + (one ?? 0), 0);
 
 /** The older basket of schools, families and tutors. Screens take from it only the plan that a family has. */
@@ -67,7 +67,8 @@ export class PurchaseService {
    */
   async getFamilySubscription(orgId?: number): Promise<LegacySubscription | undefined> {
     const { subscriptions } = await this.getOrgSubscriptions(orgId);
-    const wanted = this.store.isFamily || this.store.isTutor ? planIds.family : planIds.school;
+    const wanted: number[] =
+      this.store.isFamily || this.store.isTutor ? [PlanId.Family, PlanId.Tutor] : [PlanId.School];
     return subscriptions.find(({ id }) => wanted.includes(Number(id)));
   }
 
@@ -106,7 +107,8 @@ export class PurchaseService {
       this.data.post<{ invalid?: string; code?: LegacyDiscountCode }>('read', { code }, 'discount_code', failure),
     );
     if (reply.invalid || !reply.code) {
-      const kind = Object.keys(this.discountErrors).find((known) => known === reply.invalid) as DiscountRefusal;
+      const kinds = Object.keys(this.discountErrors) as DiscountRefusal[];
+      const kind = kinds.find((known) => known === reply.invalid);
       return this.refuse('discountCodeAlert', kind ?? 'default');
     }
     const refusal = this.checkPlanCodeType(reply.code);
@@ -116,8 +118,8 @@ export class PurchaseService {
 
   private checkPlanCodeType({ plan_id }: LegacyDiscountCode): DiscountRefusal | null {
     const id = Number(plan_id);
-    if (this.store.isFamily) return id === 1 || id === 100 ? 'family' : null;
-    return id === 101 ? 'org' : null;
+    if (this.store.isFamily) return id === PlanId.School || id === PlanId.SchoolTrial ? 'family' : null;
+    return id === PlanId.Family ? 'org' : null;
   }
 
   private createDiscountMessage({ plan_id, feature_id, percent, amount }: LegacyDiscountCode): string {

@@ -37,6 +37,7 @@ export function renewalFailure(errors: OrderErrors): Phrase | string {
   if (!errors) return phrase('unknownError');
   const reason = plainReason(errors);
   if (reason) return reason;
+  // The service words its texts for schools, such as "Teacher's name is missing."
   const texts = Object.values(errors)
     .flat()
     .filter((text) => typeof text === 'string');

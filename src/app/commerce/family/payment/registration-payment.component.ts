@@ -100,6 +100,7 @@ export class RegistrationPaymentComponent {
 
   private readonly value = rawValueOf(this.form);
   protected readonly plan = computed(() => this.value().Purchase.plan);
+  /** What a discount is granted for. When it changes, the discount is gone. */
   private readonly discounted = computed(
     () => ({ seats: this.seatCount(), currency: this.plan()?.currency, price: this.plan()?.baseTotal }),
     { equal: (a, b) => a.seats === b.seats && a.currency === b.currency && a.price === b.price },
@@ -129,6 +130,7 @@ export class RegistrationPaymentComponent {
   private intent?: { amount: number; currency: string; clientSecret: string };
 
   protected readonly paymentComplete = signal(false);
+  /** True while nobody knows whether the card was charged. */
   private readonly isUnclear = signal(false);
   readonly processing = computed(() => this.register.busy() || this.processingPayment());
   /** True from the press that pays, unless the card is refused. The host must not let the price change then. */

@@ -25,6 +25,7 @@ export interface PricedPlan extends FamilyPlan {
   exchangeRate: number;
   /** Price of one seat, with tax. */
   baseTotal: number;
+  /** Number of seats, a family's as well. */
   tuteeCount: number;
   /** Price of all seats, with tax and before discounts. */
   total: number;
@@ -44,6 +45,7 @@ export interface RegistrationDiscount {
 }
 
 export interface PurchaseControls {
+  /** These plans have no upgrades, but the service expects the field. */
   Purchase: FormGroup<{ plan: FormControl<PricedPlan | null>; upgrades: FormControl<null> }>;
   /** Id of the card payment once the provider has confirmed it. */
   StripeTokenV2?: FormControl<string>;

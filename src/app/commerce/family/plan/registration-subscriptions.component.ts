@@ -28,7 +28,7 @@ export class RegistrationSubscriptionsComponent {
   readonly form = input.required<PurchaseForm>();
   readonly countryVat = input<PlanCountry | null>();
   readonly type = input<PlanType>('family');
-  /** Shows the details of the plan below the number of seats. */
+  /** The button that leads on shows only if this and `showNextBtn` are both true. */
   readonly fullInfo = input(true);
   readonly showNextBtn = input(true);
   /** "DD-MM-YYYY" */

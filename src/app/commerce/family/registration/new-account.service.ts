@@ -41,6 +41,7 @@ export class NewAccountService {
   /** Ends with the first screen of the new account, or gives what the service found wrong with the form. */
   async open(form: Registration): Promise<NonNullable<OrderErrors> | null> {
     const reply = await holdPage(() => this.api.subscribeFamily(registrationBody(form)));
+    // An `error` without details is a refusal as well.
     const refusal = (reply.errors ?? (reply.error && {})) as OrderErrors;
     if (refusal && !reply.isUnheard) return refusal;
     await new Promise((resolve) => setTimeout(resolve, signInAfterMs));

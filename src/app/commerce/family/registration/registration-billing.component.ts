@@ -92,7 +92,7 @@ export class RegistrationBillingComponent {
     this.type() === 'tutor' ? fields : fields.filter(({ name }) => name !== 'org_name'),
   );
   private readonly value = rawValueOf(this.form);
-  /** The form, told anew with every change of what is typed. */
+  /** The form. It counts as changed with all that is typed, so that the template looks at its controls again. */
   protected readonly current = computed(
     () => {
       this.value();

@@ -52,7 +52,7 @@ export class RegistrationFamilyDetailsComponent {
 
   protected readonly nameFields = nameFields;
   private readonly value = rawValueOf(this.form);
-  /** The controls of the parent, told anew with every change of what is typed. */
+  /** The adult's fields. They count as changed with all that is typed, so that the template looks at them again. */
   protected readonly parent = computed(
     () => {
       this.value();

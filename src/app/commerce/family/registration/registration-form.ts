@@ -25,6 +25,7 @@ interface RegistrationControls extends PurchaseControls {
     confirmEmail: Text;
   }>;
   OrgDetails: AddressGroup;
+  /** No step asks for children, but the service expects their list. */
   Children: FormArray<FormGroup<{ first_name: Text; last_name: Text }>>;
 }
 

@@ -1,7 +1,7 @@
 import { Component, computed, input, model } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
-import { environment } from '#env';
+import { termsLinkOf } from '#app/commerce/subscriptions/model/terms-link';
 
 /** Asks for agreement with the terms of the company that sells in the buyer's country. */
 @Component({
@@ -29,7 +29,5 @@ export class RegistrationTermsComponent {
   readonly country = input<string>();
   readonly agreed = model(false);
 
-  protected readonly tncsLink = computed(() =>
-    ['AU', 'NZ'].includes(this.country()?.toUpperCase() ?? '') ? environment.ozTncsLink : environment.ukTncsLink,
-  );
+  protected readonly tncsLink = computed(() => termsLinkOf(this.country()));
 }

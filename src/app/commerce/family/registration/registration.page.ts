@@ -133,6 +133,7 @@ export class RegistrationPage {
   /** True from the press that pays until a failure; after a charge it stays true, so that nobody pays twice. */
   protected readonly locked = computed(() => !!this.card()?.locked());
 
+  /** While this is true, the route doesn't let the user leave the page. */
   readonly isCharging = computed(() => !!this.card()?.charging());
 
   protected readonly errors = signal('');
@@ -153,6 +154,7 @@ export class RegistrationPage {
       return;
     }
     guardUnsaved(() => !this.isCharging() && !this.pay.busy() && isEdited(this.form.controls.Parent));
+    // The page has its usual look, whatever is set on this device. What is stored there stays.
     const display = inject(A11yService);
     display.declutterToggle(false, false);
     display.colourBlindToggle(false, false);

@@ -78,6 +78,7 @@ export class RegistrationFamilyExtendComponent {
   /** True from the press that pays until a failure; after a charge it stays true, so that nobody pays twice. */
   protected readonly locked = computed(() => !!this.card()?.locked());
 
+  /** While this is true, the route doesn't let the user leave the page. */
   readonly isCharging = computed(() => !!this.card()?.charging());
 
   protected readonly errors = signal('');

@@ -11,6 +11,7 @@ import {
   type SubscriptionDebugData,
 } from '#app/commerce/subscriptions/pages/debug/subscription-debug-data';
 import { SubscriptionDebugPanelComponent } from '#app/commerce/subscriptions/pages/debug/subscription-debug-panel.component';
+import { renewalDays } from './renewal.service';
 
 interface RenewalCountry {
   name?: string;
@@ -18,8 +19,6 @@ interface RenewalCountry {
   currency: string;
   vat_percent: number;
 }
-
-const renewalDays = 365;
 
 /** Shows staff how the price of a renewal was reached, while they have the hidden controls switched on. */
 @Component({

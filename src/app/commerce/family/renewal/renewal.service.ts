@@ -13,6 +13,7 @@ import { PAID_RENEWAL_KEY } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
+import { expiryFormat } from '#app/commerce/family/basket/legacy-basket';
 import { PurchaseService } from '#app/commerce/family/basket/purchase.service';
 import { holdPage } from '#app/kit/state/hold-page';
 import { requestFailure, renewalFailure } from '#app/commerce/family/payment/process-error';
@@ -24,18 +25,17 @@ import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-su
 interface Renewal {
   /** The filled-in form; its `StripeTokenV2` names the payment. */
   form: { StripeTokenV2?: string; Purchase?: unknown };
-  /** The plan's last day before the renewal; missing if nobody could tell. Another one tells that the plan is renewed. */
+  /** The plan's last day before the renewal; missing if nobody could tell. Once it differs, the plan is renewed. */
   lastDay?: string | null;
 }
 
-const dateFormat = 'DD-MM-YYYY';
-const renewalDays = 365;
+export const renewalDays = 365;
 
 /** The last day of a plan that is renewed today: a year after the present one ends, so that no paid day is lost. */
 export function renewedUntil(expiryDate?: string | null): string {
   const now = DateFactory.atService();
-  const expiry = expiryDate ? DateFactory.new(expiryDate, dateFormat) : now;
-  return (now.isAfter(expiry) ? now : expiry).add(renewalDays, 'day').format(dateFormat);
+  const expiry = expiryDate ? DateFactory.new(expiryDate, expiryFormat) : now;
+  return (now.isAfter(expiry) ? now : expiry).add(renewalDays, 'day').format(expiryFormat);
 }
 
 /** Renews a plan once it is paid for. */
@@ -87,6 +87,7 @@ export class RenewalService {
     const { form, lastDay } = renewal;
     const key = PAID_RENEWAL_KEY + id;
     if (form.StripeTokenV2) void this.storage.storeJsonAtOnce(key, renewal).catch(() => undefined);
+    /** Finds out whether the plan is renewed, although the order failed or its answer was lost. */
     const find = async (): Promise<{ success: boolean; errors?: unknown } | undefined> => {
       if (lastDay === undefined) throw new Error('Nobody knows when the plan ended before');
       return (await this.lastDay(id)) === lastDay ? undefined : { success: true };
@@ -100,7 +101,7 @@ export class RenewalService {
       const reply = await despiteLostAnswer(extend, find).catch(async (failure: { status?: unknown }) => {
         // Whoever isn't signed in any more can order after the next sign-in.
         if (isRefusal(failure) && failure.status !== 401) return { success: false, errors: requestFailure(failure) };
-        // Where the service fails for good, support renews the plan by hand.
+        // If the service goes on failing, support renews the plan by hand, which the plan's last day tells.
         const found = await find().catch(() => undefined);
         if (!found) throw failure;
         return found;

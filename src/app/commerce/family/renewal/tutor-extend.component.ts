@@ -84,11 +84,13 @@ export class TutorExtendComponent {
     return { currency, vat_percent: vat, name: this.store.org?.country };
   });
 
+  protected readonly paymentStep = 2;
   protected readonly activeStep = signal(0);
   private readonly card = viewChild(RegistrationPaymentComponent);
   /** True from the press that pays until a failure; after a charge it stays true, so that nobody pays twice. */
   protected readonly locked = computed(() => !!this.card()?.locked());
 
+  /** While this is true, the route doesn't let the user leave the page. */
   readonly isCharging = computed(() => !!this.card()?.charging());
 
   protected readonly errors = signal('');

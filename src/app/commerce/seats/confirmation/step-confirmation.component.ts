@@ -106,6 +106,7 @@ export class StepConfirmationComponent {
 
   /** Says that the purchase failed without any money being taken, so that the buyer has to pay again. */
   readonly retryPayment = output<void>();
+  /** Begins the purchase anew. Nothing in this step asks for that yet. */
   readonly restart = output<void>();
 
   protected readonly status = signal<PurchaseStatus>(PurchaseStatus.PENDING);

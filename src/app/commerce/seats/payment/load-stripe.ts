@@ -16,11 +16,11 @@ export const isAnswerLost = (error?: StripeError): boolean =>
   error?.type === 'api_connection_error' || error?.type === 'api_error';
 
 /**
- * Rejects if the provider can't be asked.
+ * Asks the card provider what has become of a payment session. Rejects if the provider can't be asked.
  * @returns "paid" if the provider has the money of this session, "underway" if it is collecting it; null if it has none
  * yet
  */
-export async function askForMoney(session: PaymentResponse): Promise<Exclude<ProviderAnswer, 'declined'> | null> {
+export async function lookForMoney(session: PaymentResponse): Promise<Exclude<ProviderAnswer, 'declined'> | null> {
   const { stripeClientSecret: secret, stripePublishableKey: key } = session;
   if (!secret || !key) return null;
   const stripe = await loadStripe(key, 'auto');

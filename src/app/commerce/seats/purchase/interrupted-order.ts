@@ -12,7 +12,7 @@ const storageKey = 'seat_purchase_order';
 
 interface OrderWithProvider {
   readonly record: PendingPurchaseRecord;
-  /** The request for the payment session, as `asText` writes it. */
+  /** The request for the payment session, as `withoutPassword` writes it. */
   readonly request: string;
   /**
    * The payment session; undefined once it is over. The provider charges it only once, however often a card is given
@@ -25,7 +25,7 @@ interface OrderWithProvider {
 }
 
 /** Writes a value as JSON, without the new buyer's password, which must not be stored. */
-export const asText = (value: unknown): string =>
+export const withoutPassword = (value: unknown): string =>
   JSON.stringify(value, (name, part: unknown) => (name === 'password' ? undefined : part));
 
 /**
@@ -35,7 +35,7 @@ export const asText = (value: unknown): string =>
 @Service()
 export class InterruptedOrder {
   keep(order: OrderWithProvider | null): void {
-    tabMemory.set(storageKey, order && asText(order));
+    tabMemory.set(storageKey, order && withoutPassword(order));
   }
 
   get(): OrderWithProvider | null {

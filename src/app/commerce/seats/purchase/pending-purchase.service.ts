@@ -4,7 +4,7 @@ import { NestService } from '#app/core/net/clients/nest.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import { lock } from '#app/core/storage/tab-lock';
-import { askForMoney } from '#app/commerce/seats/payment/load-stripe';
+import { lookForMoney } from '#app/commerce/seats/payment/load-stripe';
 import { PurchaseIntent, PurchaseStatus } from '#app/commerce/seats/seat-purchase-codes';
 import { BegunPayments, UNPAID_LIFETIME_MS } from './begun-payments';
 import { InterruptedOrder } from './interrupted-order';
@@ -288,7 +288,7 @@ export class PendingPurchaseService {
     const order = this.interrupted.get();
     const isAsked = status === PurchaseStatus.PENDING && order?.record.lookupToken === record.lookupToken;
     if (!isAsked || !order.session) return record;
-    const answer = await withTimeout(askForMoney(order.session), 'The card provider', answerMs);
+    const answer = await withTimeout(lookForMoney(order.session), 'The card provider', answerMs);
     return answer ? this.note(record, afterProvider(record.progress, answer)) : record;
   }
 

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { PurchaseIntent } from '#app/commerce/seats/seat-purchase-codes';
-import { asText, InterruptedOrder } from './interrupted-order';
+import { InterruptedOrder, withoutPassword } from './interrupted-order';
 import { Latest } from './latest';
 import { PendingPurchaseService } from './pending-purchase.service';
 import { PurchaseStages } from './purchase-stages';
@@ -26,7 +26,7 @@ export class SeatPurchasePaymentService {
   private readonly stages = inject(PurchaseStages);
   private readonly state = inject(SeatPurchaseState);
   private readonly sessions = new Latest<PaymentResponse>();
-  /** The request for the present session, as `asText` writes it. */
+  /** The request for the present session, as `withoutPassword` writes it. */
   private request = '';
 
   async createSignupPayment(): Promise<PaymentResponse> {
@@ -151,11 +151,11 @@ export class SeatPurchasePaymentService {
   /** The session for which a card has been given already, if it was for this very order. */
   private keptSession(request: object): PaymentResponse | undefined {
     const tried = this.interrupted.get();
-    return tried?.request === asText(request) ? tried.session : undefined;
+    return tried?.request === withoutPassword(request) ? tried.session : undefined;
   }
 
   private async session(path: string, request: object): Promise<PaymentResponse> {
-    this.request = asText(request);
+    this.request = withoutPassword(request);
     return this.keptSession(request) ?? this.nest.post('once', path, request);
   }
 }

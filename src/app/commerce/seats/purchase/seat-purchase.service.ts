@@ -35,9 +35,6 @@ export class SeatPurchaseService {
   readonly pricingLoading = this.state.pricingLoading;
   readonly pricingError = this.state.pricingError;
   readonly formData = this.state.formData;
-  readonly paymentResponse = this.state.paymentResponse;
-  readonly paymentLoading = this.state.paymentLoading;
-  readonly paymentError = this.state.paymentError;
   readonly paying = this.state.paying;
   readonly payment = this.state.payment;
   readonly paid = this.state.paid;
@@ -56,12 +53,9 @@ export class SeatPurchaseService {
   readonly purchaseStatus = this.state.purchaseStatus;
   readonly statusPolling = this.state.statusPolling;
   readonly countries = this.state.countries;
-  readonly defaultCountryCode = this.state.defaultCountryCode;
   readonly selectedCountry = this.state.selectedCountry;
   readonly selectedProduct = this.state.selectedProduct;
   readonly seatCount = this.state.seatCount;
-  readonly isStripe = this.state.isStripe;
-  readonly isFastspring = this.state.isFastspring;
 
   readonly setEmbedded = this.state.setEmbedded;
   readonly setIntent = this.state.setIntent;
@@ -141,6 +135,7 @@ export class SeatPurchaseService {
     return this.pending.followOther(this.payment());
   }
 
+  /** Shows a status that the service hasn't sent: a made-up one, or a failure to ask the service. */
   devSimulateStatus(status: PurchaseStatus, autoLoginToken?: string, errorMessage?: string): void {
     this.state.setPurchaseStatus({ status, autoLoginToken, errorMessage });
   }
@@ -227,6 +222,13 @@ export class SeatPurchaseService {
   }
 
   // No screen asks for what follows yet
+
+  readonly paymentResponse = this.state.paymentResponse;
+  readonly paymentLoading = this.state.paymentLoading;
+  readonly paymentError = this.state.paymentError;
+  readonly defaultCountryCode = this.state.defaultCountryCode;
+  readonly isStripe = this.state.isStripe;
+  readonly isFastspring = this.state.isFastspring;
 
   recalculateSeatAdditionPricing(additionalSeats: number): Promise<SeatAdditionPricing> {
     return this.api.recalculateSeatAdditionPricing(additionalSeats);

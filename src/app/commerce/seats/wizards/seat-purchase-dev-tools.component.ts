@@ -9,7 +9,7 @@ import { seatPurchaseStepIndexes } from './step-indexes';
 const steps = seatPurchaseStepIndexes(true);
 
 /** How much of the track is filled at each status, in pixels. */
-const reached: Partial<Record<PurchaseStatus, number>> = { pending: 56, payment_complete: 92, ready: 128 };
+const reached: Record<PurchaseStatus, number> = { pending: 56, payment_complete: 92, ready: 128, failed: 56 };
 
 /** A floating panel with which developers and staff try out a purchase. Its texts aren't translated. */
 @Component({
@@ -54,7 +54,7 @@ export class SeatPurchaseDevToolsComponent {
   protected readonly filled = computed(() => {
     if (this.currentStep() < steps.PAYMENT) return 0;
     if (this.currentStep() === steps.PAYMENT) return 20;
-    return reached[this.confirmationStatus() ?? PurchaseStatus.FAILED] ?? 56;
+    return reached[this.confirmationStatus() ?? PurchaseStatus.PENDING];
   });
 
   /**

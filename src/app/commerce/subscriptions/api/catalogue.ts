@@ -89,6 +89,7 @@ type Describe = (name: string) => string;
 
 /** Decimals that prices keep while they are worked on, whatever the currency shows. */
 const workingDecimals = 5;
+/** The plans, by their ids, and the bolt-ons that the client describes in its own words. */
 const describedPlans: Record<string, ProductSlug | undefined> = { 1: 'qlvo', 2: 'cogwick' };
 const describedBoltOns = ['sessions', 'stats'];
 

@@ -31,10 +31,6 @@ export class SubscriptionApi {
     return (await this.nest.get<CountryPaymentSettings[]>('purchase/countries')).map(asPurchaseCountry);
   }
 
-  countryList(): Promise<unknown> {
-    return this.account('country-list');
-  }
-
   /** How the service sells at a place: within a country, taxes can differ. */
   countryDetail(name: string, town?: string, region?: string): Promise<Partial<PurchaseCountry>> {
     return this.account('country-detail', { n: name, t: town, r: region });
@@ -63,7 +59,8 @@ export class SubscriptionApi {
     return this.nest.get('purchase/org/existing', { id, urn, name, postcode });
   }
 
-  existingOrgDetails(orgId: number, type = 1): Promise<ExistingOrgDetails> {
+  /** @param type 1 for whoever buys for the organisation; 2 for its own people, who also see the schools of a trust */
+  existingOrgDetails(orgId: number, type: 1 | 2 = 1): Promise<ExistingOrgDetails> {
     return this.nest.get(`purchase/org/${orgId}/subscription/existing`, { type });
   }
 
@@ -126,6 +123,10 @@ export class SubscriptionApi {
   }
 
   // No screen asks for what follows yet
+
+  countryList(): Promise<unknown> {
+    return this.account('country-list');
+  }
 
   buyCC(): Promise<unknown> {
     return answerOf(this.qlvoApi.dvPugsPost('once', {}, 'buyCC'));

@@ -5,7 +5,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 export const textControl = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
 
-/** Like `required`, but blanks alone don't count. */
+/**
+ * Like `Validators.required`, but blanks alone don't count. Where both are given, the other one is there for Material,
+ * which tells screen readers by it that the field is needed.
+ */
 export const filled: ValidatorFn = ({ value }) => (String(value ?? '').trim() ? null : { required: true });
 
 export const addressGroup = () =>

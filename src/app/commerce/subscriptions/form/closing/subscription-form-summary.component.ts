@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
+import { nameInEdition } from '#app/commerce/subscriptions/model/name-in-edition';
 import type { Person, PostalAddress, SubscriptionForm } from '#app/commerce/subscriptions/model/subscription-form';
 
 /** Key of the label, and the value. */
@@ -87,7 +88,7 @@ export class SubscriptionFormSummaryComponent {
       tables.push({ title: this.translate.instant('subscriptionBillingDetails.billingDetails'), rows });
     }
     for (const teacher of teachers) {
-      const product = teacher.productName === 'Quilvo' && this.store.isMerrowin ? 'Merrowin' : teacher.productName;
+      const product = nameInEdition(this.store.isMerrowin, teacher.productName);
       const title = this.translate.instant(
         teachers.length === 1 ? 'subscriptionTeacherDetails.mainTeacherDetails' : 'subscriptionSummary.teacherOf',
         { product },

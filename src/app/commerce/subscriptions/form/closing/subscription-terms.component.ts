@@ -1,11 +1,11 @@
 import { Component, computed, input, output } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
-import { environment } from '#env';
 import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
 import { termsComplete } from '#app/commerce/subscriptions/model/form-rules';
 import type { TermsRecord } from '#app/commerce/subscriptions/model/subscription-form';
+import { termsLinkOf } from '#app/commerce/subscriptions/model/terms-link';
 
 /**
  * Asks for agreement with the terms of the company that sells in the school's country. A trial must also be asked for
@@ -60,9 +60,7 @@ export class SubscriptionTermsComponent {
 
   protected readonly isDone = computed(() => termsComplete(this.terms(), this.trialOnly()));
   protected readonly isValid = computed(() => termsComplete({ ...this.terms(), complete: true }, this.trialOnly()));
-  protected readonly tncsLink = computed(() =>
-    ['AU', 'NZ'].includes(this.location().country_code.toUpperCase()) ? environment.ozTncsLink : environment.ukTncsLink,
-  );
+  protected readonly tncsLink = computed(() => termsLinkOf(this.location().country_code));
 
   protected change(change: TermsRecord): void {
     const { isTeacher, tcAgree } = this.terms();

@@ -57,7 +57,7 @@ export class StoredFormService {
   }
 
   async clear(): Promise<void> {
-    this.leave();
+    this.forgetInTab();
     await this.subscriptions.clearFormInStorage().catch(carryOn);
   }
 
@@ -68,7 +68,7 @@ export class StoredFormService {
   }
 
   /** Forgets a signed-in user's form when they leave the page for another one of the client. */
-  leave(): void {
+  forgetInTab(): void {
     inTab((tab) => tab.removeItem(storageKeys.form));
   }
 

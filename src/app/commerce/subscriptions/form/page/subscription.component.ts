@@ -98,7 +98,7 @@ export class SubscriptionComponent {
     reports.setEnabled(true);
     inject(DestroyRef).onDestroy(() => {
       reports.setEnabled(false);
-      this.stored.leave();
+      this.stored.forgetInTab();
       // If a request for bolt-ons stayed, it would hide the plans in every later form.
       subscriptions.requestedProducts = null;
     });

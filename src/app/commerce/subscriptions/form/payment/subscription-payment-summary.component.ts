@@ -3,6 +3,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { AppStore } from '#app/core/state/app.store';
 import { money } from '#app/commerce/subscriptions/model/money';
+import { nameInEdition } from '#app/commerce/subscriptions/model/name-in-edition';
 import type {
   PaymentMethodChoice,
   ProductSelection,
@@ -44,7 +45,7 @@ export class SubscriptionPaymentSummaryComponent {
   }
 
   private groupsOf({ trial, subscriptions = [], boltOns = [], ...entry }: ProductSelectionEntry): RowGroup[] {
-    const name = entry.name === 'Quilvo' && this.store.isMerrowin ? 'Merrowin' : entry.name;
+    const name = nameInEdition(this.store.isMerrowin, entry.name);
     const expiry = entry.subscriptionExpiry;
     const tried = trial ? [{ description: this.text('COMMON.trial') }] : [];
     const bought = [

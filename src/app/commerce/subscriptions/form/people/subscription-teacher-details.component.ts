@@ -11,6 +11,7 @@ import { action } from '#app/kit/state/action';
 import { limited } from '#app/commerce/subscriptions/form/address-fields.component';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
 import { productsNeedingTeacher, teachersComplete } from '#app/commerce/subscriptions/model/form-rules';
+import { nameInEdition } from '#app/commerce/subscriptions/model/name-in-edition';
 import type {
   MainTeacherRecord,
   ProductsSection,
@@ -35,6 +36,7 @@ export class SubscriptionTeacherDetailsComponent {
   private readonly dialog = inject(DialogService);
   private readonly life = inject(DestroyRef);
   protected readonly isMerrowin = inject(AppStore).appInfo.id === 'mrw';
+  protected readonly firstProduct = nameInEdition(this.isMerrowin);
 
   readonly productSelection = input.required<ProductsSection>();
   /** Fills the fields when the step opens; later changes of this input are ignored. */

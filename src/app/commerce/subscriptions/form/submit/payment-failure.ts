@@ -37,7 +37,7 @@ const popupTexts: Partial<Record<string, string>> = {
   SECURE_PAYLOAD_ERROR: 'subscriptionSummary.popup.notSecured',
 };
 
-const asText = (value: unknown): string =>
+const technicalText = (value: unknown): string =>
   typeof value === 'string' ? value : JSON.stringify(JSON.parse(jsonWithoutSecrets(value) ?? 'null'), null, 2);
 
 export function describeFailure(failure: unknown): PaymentFailure {
@@ -54,5 +54,5 @@ export function describeFailure(failure: unknown): PaymentFailure {
   const reason = status && typeof error?.message === 'string' ? error.message : message;
   const key = popupTexts[code ?? ''];
   const errorDetails = key ? { key } : isProviders ? inPopup : (reason ?? '');
-  return { code, message, errorDetails, technical: error || !errorDetails ? asText(error ?? failure) : '' };
+  return { code, message, errorDetails, technical: error || !errorDetails ? technicalText(error ?? failure) : '' };
 }

@@ -11,6 +11,7 @@ import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { addSeatsNavigation, orgBasePath } from '#app/shell/routes/add-seats-navigation';
 import { routePaths } from '#app/shell/routes/route-paths';
+import { countryOptions } from '#app/commerce/family/registration/registration-countries';
 import { SeatPurchaseApi } from '#app/commerce/seats/purchase/seat-purchase.api';
 import { SubscriptionInfoComponent } from '#app/commerce/seats/subscription-info.component';
 import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-subscription.api';
@@ -18,8 +19,6 @@ import { type AddressEditData, AddressEditDialogComponent } from './address-edit
 import { BillingSummaryCardComponent } from './billing-summary-card.component';
 import { buildState, SubscriptionDashboardStatus } from './dashboard-state';
 import { SubscriptionStatusCardComponent } from './subscription-status-card.component';
-
-const homeCountry = 'United Kingdom';
 
 /** The page that shows a family or a tutor their plan and billing address. */
 @Component({
@@ -102,13 +101,12 @@ export class SubscriptionDashboardComponent {
   });
 
   protected readonly onEditAddress = action(async () => {
-    const nameOf = (key: string): string => (key === homeCountry ? '' : this.translate.instant(`country.${key}`));
-    const countries = Object.keys(await this.plans.countries()).sort((a, b) => (nameOf(a) < nameOf(b) ? -1 : 1));
+    const options = await countryOptions(await this.plans.countries(), this.translate);
     const { org } = this.store;
     if (!org) return;
     const data: AddressEditData = {
       org,
-      countries,
+      countries: options.map(({ value }) => value),
       saved: (address) => (this.store.org &&= { ...this.store.org, ...address }),
     };
     this.dialog.open(AddressEditDialogComponent, { data, width: '560px', autoFocus: 'input' });

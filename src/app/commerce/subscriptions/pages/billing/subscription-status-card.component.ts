@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { PRODUCT_CONFIG } from '#app/commerce/seats/seat-product-config';
 import { ServiceType } from '#app/commerce/seats/seat-purchase-codes';
+import { nameInEdition } from '#app/commerce/subscriptions/model/name-in-edition';
 import { formatExpiry, type SubscriptionDashboardState, SubscriptionDashboardStatus } from './dashboard-state';
 
 const statusTexts: Partial<Record<SubscriptionDashboardStatus, string>> = {
@@ -28,7 +29,7 @@ const whyNoRenewal: Partial<Record<string, string>> = {
   host: { class: 'paper stack' },
 })
 export class SubscriptionStatusCardComponent {
-  private readonly ownName = inject(AppStore).isMerrowin ? 'Merrowin' : 'Quilvo';
+  private readonly ownName = nameInEdition(inject(AppStore).isMerrowin);
 
   readonly state = input.required<SubscriptionDashboardState>();
   readonly serviceType = input.required<ServiceType>();

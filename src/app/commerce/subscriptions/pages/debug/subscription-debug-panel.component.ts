@@ -41,9 +41,9 @@ export class SubscriptionDebugPanelComponent {
     return data && 'error' in data ? { failure: data } : { data };
   });
   protected readonly rawEntries = [
-    ['Organization Data', 'org'],
-    ['Product Extras', 'extras'],
-    ['Products', 'products'],
+    { title: 'Organization Data', part: 'org' },
+    { title: 'Product Extras', part: 'extras' },
+    { title: 'Products', part: 'products' },
   ] as const;
 
   protected readonly copyDebugData = action(

@@ -16,6 +16,7 @@ export type CountryForm = FormGroup<{
   region: FormControl<{ name: string } | null>;
 }>;
 
+/** Ids of the countries that stand first while nothing is typed. */
 const favIds = [234, 233, 208, 75];
 
 @Component({

@@ -17,6 +17,8 @@ export class Subscription2Api {
     return this.nest.get('location/list');
   }
 
+  // No screen asks for what follows yet
+
   products(type: string, locationId: number): Promise<unknown> {
     return this.nest.get(`products/list/${type}/location/${locationId}`);
   }

@@ -13,6 +13,7 @@ export enum SubStatus {
 
 export interface TrustGridRow {
   name?: string;
+  /** How the trust's own subscription stands. */
   msdSub: SubStatus;
   /** "DD-MM-YYYY". */
   msdExpiry: string;
@@ -55,7 +56,8 @@ const statusKeys: Record<SubStatus, string> = {
 };
 
 /**
- * Makes the columns of the table with the trust's own subscription. The other table uses its other methods as well.
+ * Makes the columns of the table with the trust's own subscription. The table of its schools also shows each status as
+ * this service does.
  */
 @Service()
 export class TrustTableService {

@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
 import type { ProductSubscriptionInfo } from '#app/core/session/account/org-products';
 import { AppStore } from '#app/core/state/app.store';
+import { nameInEdition } from '#app/commerce/subscriptions/model/name-in-edition';
 import { holdsSomething, type PricedProduct } from '#app/commerce/subscriptions/model/pricing/pricing';
 import type { ProductSelectionEntry } from '#app/commerce/subscriptions/model/subscription-form';
 import { OfferRowComponent, type PriceDisplay } from './offer-row.component';
@@ -41,7 +42,7 @@ export class ProductCardComponent {
   readonly trialTicked = output<boolean>();
   readonly matchChanged = output<boolean>();
 
-  private readonly ownName = this.isMerrowin ? 'Merrowin' : 'Quilvo';
+  private readonly ownName = nameInEdition(this.isMerrowin);
   private readonly isOwn = computed(() => this.product().slug === 'qlvo');
   protected readonly name = computed(() => (this.isOwn() && this.isMerrowin ? this.ownName : this.product().name));
   protected readonly otherName = computed(() => (this.isOwn() ? 'Cogwick' : this.ownName));

@@ -9,18 +9,18 @@ import {
   type ProductDates,
 } from '#app/commerce/subscriptions/form/products/rules/product-dates';
 
-/** Beginnings of the keys of each item's texts: for a bought item and for a gift. */
-const keys: Record<HeldItem, [string, string]> = {
-  qlvo: ['qlvoSubscription', 'giftQLVOSubscription'],
-  qlvoStats: ['qlvoStatsBolton', 'giftQlvoStatsBolton'],
-  qlvoSessions: ['qlvoSessionsBolton', 'giftQlvoSessionsBolton'],
-  cw: ['qlvoCogwickSubscription', 'giftCogwickSubscription'],
+/** Beginnings of the keys of each item's texts. */
+const keys: Record<HeldItem, { bought: string; gift: string }> = {
+  qlvo: { bought: 'qlvoSubscription', gift: 'giftQLVOSubscription' },
+  qlvoStats: { bought: 'qlvoStatsBolton', gift: 'giftQlvoStatsBolton' },
+  qlvoSessions: { bought: 'qlvoSessionsBolton', gift: 'giftQlvoSessionsBolton' },
+  cw: { bought: 'qlvoCogwickSubscription', gift: 'giftCogwickSubscription' },
 };
 
 const linesOf = (dates: ProductDates, ending: string) =>
   heldItems
     .filter((item) => dates[item])
-    .map((item) => ({ key: keys[item][dates[`${item}Gifted`] ? 1 : 0] + ending, date: dates[item] }));
+    .map((item) => ({ key: keys[item][dates[`${item}Gifted`] ? 'gift' : 'bought'] + ending, date: dates[item] }));
 
 /** Tells an organisation what it has and what has expired. */
 @Component({

@@ -104,5 +104,6 @@ export function preselection(catalogue: readonly CatalogueService[], type: strin
   }
   const requested = catalogue.find(({ slug }) => slug === buyer.requested?.slug);
   if (!requested || state.choices[requested.slug]?.trial) return state;
+  // An empty choice counts as well: with it, bolt-ons cost what they do until the product ends, and not for a year.
   return changed(previewProductSubs(state, requested, false, buyer), requested.slug, {});
 }
