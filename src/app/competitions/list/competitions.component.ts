@@ -4,6 +4,7 @@ import { CompetitionService } from '#app/competitions/writing/competition.servic
 import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import {
   type Competition,
+  type CompetitionPayload,
   type CompetitionSearchFilter,
   CompetitionStatus,
 } from '#app/core/net/endpoints/competition/competition-records';
@@ -12,6 +13,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvSnackbarComponent } from '#app/kit/dv/notices/dv-snackbar.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
+import { bringIntoView } from '#app/kit/presses/keeps-place.directive';
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { BattleClock } from './battle-clock';
@@ -45,6 +47,22 @@ const emptyTexts: Partial<Record<CompetitionStatus, string>> = {
     }
     dv-snackbar {
       display: contents;
+    }
+    /* The list stays as it is, so the sign of waiting lies over it, wherever the teacher looks. */
+    .copying {
+      position: fixed;
+      inset: 0;
+      z-index: 1;
+      block-size: fit-content;
+      margin: auto;
+      pointer-events: none;
+      animation: late 200ms;
+    }
+    @keyframes late {
+      from,
+      to {
+        visibility: hidden;
+      }
     }
     h2 {
       padding-block: var(--space-7);
@@ -89,7 +107,9 @@ export class CompetitionsComponent {
   protected readonly duplicate = action(async (battle: Competition) => {
     // If the answer is lost, nobody knows the copy's name, so it can't be looked for: the new list shows whether it is
     // there.
-    const copy = await despiteLostAnswer(
+    let copy: CompetitionPayload | null = null;
+    bringIntoView(() => this.panelOf(copy?.id));
+    copy = await despiteLostAnswer(
       () => this.api.duplicate(battle),
       () => Promise.reject(new Error('Copies have no mark')),
     ).finally(() => this.competitionService.changed.next());
@@ -101,9 +121,9 @@ export class CompetitionsComponent {
 
   constructor() {
     afterRenderEffect(() => {
-      const panel = this.panels()[this.competitions()?.findIndex(({ id }) => id === this.autoScrollToId()) ?? -1];
+      const panel = this.panelOf(this.autoScrollToId());
       if (!panel) return;
-      panel.nativeElement.scrollIntoView({ block: 'center', behavior: 'smooth' });
+      bringIntoView(() => panel);
       this.autoScrollToId.set(null);
     });
   }
@@ -117,6 +137,10 @@ export class CompetitionsComponent {
     const others = closesOthers ? this.competitions()?.filter(({ openResults }) => openResults) : [];
     for (const other of others ?? []) this.change(other, { openResults: false });
     this.change(battle, { openResults: open });
+  }
+
+  private panelOf(battleId?: number | null): HTMLElement | undefined {
+    return this.panels()[this.competitions()?.findIndex(({ id }) => id === battleId) ?? -1]?.nativeElement;
   }
 
   protected change(battle: Competition, change: Partial<Competition>): void {

@@ -1,4 +1,15 @@
-import { Component, computed, effect, ElementRef, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChildren,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
@@ -22,7 +33,7 @@ import { ManagerEditComponent } from '#app/family/forms/manager-edit.component';
 import { StudentEditFormComponent } from '#app/family/forms/student-edit-form.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
-import { keepPlace } from '#app/kit/presses/keeps-place.directive';
+import { bringIntoView, keepPlace } from '#app/kit/presses/keeps-place.directive';
 import { action } from '#app/kit/state/action';
 import { isGone } from '#app/kit/state/gone';
 import { UnsavedChanges } from '#app/kit/state/unsaved-changes';
@@ -107,6 +118,7 @@ export class FamilyListComponent {
     ...this.children().map((member) => ({ member, id: Number(member.id), isAdult: false })),
   ]);
   protected readonly drawnRows = signal(ROWS_AT_ONCE);
+  private readonly panels = viewChildren(MemberPanelComponent);
   private readonly wantsPw = computed(() => this.routeParams()?.get('tab') === 'pw');
   /** Set when the signed-in adult has come to choose a new password, until that is done. */
   protected readonly resetPwTab = linkedSignal(this.wantsPw);
@@ -195,15 +207,23 @@ export class FamilyListComponent {
   protected learnerAdded(learner: LearnerFormValue | undefined): void {
     this.added();
     if (learner && this.isTutor) void this.share({ ...learner, id: learner.id ?? undefined }, true);
+    else if (learner) this.showNew(learner.username);
+  }
+
+  /** A new learner stands last, perhaps below the window. The service may not tell their id. */
+  private showNew(username?: string): void {
+    bringIntoView(() => this.panels().find((panel) => panel.member().username === username)?.element);
   }
 
   protected async share(user: MemberDraft, showMessage = false): Promise<void> {
     const data: ShareLoginData = { user, showMessage, email: this.unsent.get(Number(user.id)) };
-    // The dialog was opened by a form that is gone by now. After it, the focus moves to the button that adds the next
-    // tutee.
-    const restoreFocus = !showMessage || '.page-head [matButton=filled]';
-    const dialog = this.dialog.open(FamilyShareLoginComponent, { data, width: '560px', restoreFocus });
+    const dialog = this.dialog.open(FamilyShareLoginComponent, { data, width: '560px', restoreFocus: !showMessage });
     const email: unknown = await firstValueFrom(dialog.afterClosed());
+    if (showMessage) {
+      // The dialog was opened by a form that is gone by now. The next key may add the next tutee.
+      document.querySelector<HTMLElement>('.page-head [matButton=filled]')?.focus({ preventScroll: true });
+      this.showNew(user.username);
+    }
     if (!email || typeof email !== 'string') return;
     // The service may not tell the new tutee's id; the list that was loaded since then has it.
     const learnerId = Number(user.id ?? this.children().find(({ username }) => username === user.username)?.id);

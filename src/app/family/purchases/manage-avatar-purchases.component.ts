@@ -21,6 +21,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { naturalOrder } from '#app/kit/tables/table-sorting';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { AvatarService } from '#app/shop/data/avatar.service';
@@ -109,13 +110,14 @@ export class ManageAvatarPurchasesComponent {
   ]);
 
   protected readonly sort = signal(newestFirst);
-  /** The page, order and filter that were last asked for. */
-  protected readonly query = signal<PurchaseQuery>({ page: 0, sort: newestFirst, filter: {} });
+  /** The page and filter that were last asked for. */
+  protected readonly query = signal<Omit<PurchaseQuery, 'sort'>>({ page: 0, filter: {} });
   protected readonly isFiltered = computed(() => isSet(this.query().filter));
   protected readonly answer = resource({
     params: () => ({ query: { ...this.query(), classId: this.classId() }, sibling: this.useCogwickApi() }),
     loader: async ({ params: { query, sibling } }) => {
-      const answer = await (sibling ? this.source.ofSibling(query) : this.source.own(query));
+      const sorted = { ...query, sort: this.sort() };
+      const answer = await (sibling ? this.source.ofSibling(sorted) : this.source.own(sorted));
       // If a refund has emptied the last page, the first one is shown.
       if (!answer.rows.length && query.page > 0) this.load({ page: 0 });
       return answer;
@@ -151,7 +153,7 @@ export class ManageAvatarPurchasesComponent {
       if (this.useCogwickApi()) return this.refundOfSibling(rows);
       const declined = (await answerOf(this.avatarService.refund(rows))) === null;
       if (!declined) this.drop(rows);
-      this.load();
+      this.loadAfterRefund(this.query().page);
     },
     { inline: true, failureKey: 'manageAvatarPurchases.errorRefunding' },
   );
@@ -174,7 +176,7 @@ export class ManageAvatarPurchasesComponent {
   }
 
   protected load(change?: Partial<PurchaseQuery>): void {
-    this.query.update((query) => ({ ...query, sort: this.sort(), ...change }));
+    this.query.update((query) => ({ ...query, ...change }));
   }
 
   protected applyFilter(filter: AvatarPurchaseFilter): void {
@@ -214,8 +216,14 @@ export class ManageAvatarPurchasesComponent {
   private async refundOfSibling(rows: readonly AvatarPurchaseRow[]): Promise<void> {
     const isPutOff = await this.source.refundOfSibling(rows);
     this.drop(rows);
-    if (!isPutOff) this.load({ page: 0 });
+    if (!isPutOff) this.loadAfterRefund(0);
     this.message.success({ key: 'manageAvatarPurchases.refunded', params: { count: rows.length } });
+  }
+
+  /** Another page is read from its top. The same one stays where it is, without a sign of waiting. */
+  private loadAfterRefund(page: number): void {
+    if (page === this.query().page) reloadAfterChange(this.answer);
+    else this.load({ page });
   }
 
   /** Takes refunded purchases out of the list, so that they can't be refunded again if the next load fails. */

@@ -1,32 +1,91 @@
 import { Directive, ElementRef, inject } from '@angular/core';
-import { animationFrames, fromEvent, merge, takeUntil, timer } from 'rxjs';
+import {
+  animationFrames,
+  delay,
+  filter,
+  fromEvent,
+  map,
+  merge,
+  type Observable,
+  Subscription,
+  switchMap,
+  take,
+  takeUntil,
+  tap,
+  timer,
+} from 'rxjs';
 
 /** Time in which a panel closes above, and what the pressed one shows is loaded and makes room below. */
 const SETTLE_MS = 1500;
+/** Time that a new list has to be drawn, and a new page to begin at its top. */
+const DRAWN_MS = 300;
+/** Whoever has waited longer for what they made no longer looks for it. */
+const PATIENCE_MS = 10_000;
+/** The part of the way that a page scrolls in each frame. */
+const SMOOTH = 0.2;
 
-/** From the next of these on, the page moves as the user wants it to. */
-const next = ['wheel', 'pointerdown', 'keydown'];
+const heard = (...types: string[]): Observable<Event> =>
+  merge(...types.map((type) => fromEvent(window, type, { capture: true, passive: true })));
 
 const scrolls = (area: Element) => ['auto', 'scroll'].includes(getComputedStyle(area).overflowY);
+
+/** The page can't follow two elements: the latest counts. */
+let following = Subscription.EMPTY;
+
+function follow(movements: Observable<unknown>): void {
+  following.unsubscribe();
+  following = movements.subscribe();
+}
+
+/**
+ * Scrolls the page so that an element stands at a certain height in the window, whatever grows or goes away around it.
+ * From the next wheel, press or key on, the page moves as the user wants it to.
+ * @param pace the part of the way that is done in each frame
+ */
+function hold(element: Element, height: () => number, pace: number): Observable<unknown> {
+  const away = () => element.getBoundingClientRect().top - height();
+  return animationFrames().pipe(
+    tap(() => {
+      const rest = away() * (1 - pace);
+      let area = element.isConnected ? element.parentElement : null;
+      for (; area && Math.abs(away() - rest) >= 1; area = area.parentElement)
+        if (scrolls(area) || area === document.scrollingElement)
+          area.scrollBy({ top: away() - rest, behavior: 'instant' });
+    }),
+    takeUntil(merge(timer(SETTLE_MS), heard('wheel', 'pointerdown', 'keydown'))),
+  );
+}
 
 /**
  * Keeps what was pressed at its height in the window, though the page gets shorter above it. Browsers have a way of
  * their own to do so, but it keeps what stands at the top of the window, which may be just what goes away.
  */
 export function keepPlace(pressed: Element): void {
-  const moved = () => pressed.getBoundingClientRect().top - top;
   const { top } = pressed.getBoundingClientRect();
-  const goesOn = merge(
-    timer(SETTLE_MS),
-    ...next.map((type) => fromEvent(window, type, { capture: true, passive: true })),
+  follow(hold(pressed, () => top, 1));
+}
+
+/**
+ * Brings what somebody has just made, or what a link has led to, to the middle of the window. Whoever scrolls by
+ * themselves meanwhile is left where they are.
+ * @param find gives nothing as long as the page doesn't show it yet
+ */
+export function bringIntoView(find: () => Element | undefined): void {
+  const pace = matchMedia('(prefers-reduced-motion: reduce)').matches ? 1 : SMOOTH;
+  // A high panel begins in the upper half, with its heading in sight.
+  const middle = (element: Element) => (innerHeight - Math.min(element.clientHeight, innerHeight / 2)) / 2;
+  // A second press of the same button, or one Enter too many, is no wish to be elsewhere.
+  const keys = heard('keydown').pipe(filter((event) => !['Enter', ' '].includes((event as KeyboardEvent).key)));
+  follow(
+    animationFrames().pipe(
+      map(find),
+      filter((element) => !!element),
+      take(1),
+      delay(DRAWN_MS),
+      takeUntil(merge(timer(PATIENCE_MS), heard('wheel', 'touchmove'), keys)),
+      switchMap((element) => hold(element, () => middle(element), pace)),
+    ),
   );
-  animationFrames()
-    .pipe(takeUntil(goesOn))
-    .subscribe(() => {
-      let area = pressed.isConnected ? pressed.parentElement : null;
-      for (; area && Math.abs(moved()) >= 1; area = area.parentElement)
-        if (scrolls(area) || area === document.scrollingElement) area.scrollBy({ top: moved(), behavior: 'instant' });
-    });
 }
 
 /** The heading of a panel that closes others when it opens. Once pressed, it stays at its height in the window. */
