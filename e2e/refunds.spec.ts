@@ -23,6 +23,13 @@ test('a tutor hides the leaderboard and refunds a purchase', async ({ page, stag
   await expect(refunds).toHaveCount(count - 1);
   await expect(page.getByRole('button', { name })).toBeHidden();
 
+  // The list is loaded anew even if nothing was refunded, and stays where it was.
+  await refunds.last().click();
+  const loaded = page.waitForResponse(/avatarPurchases/);
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await loaded;
+  await expect(refunds.last()).toBeInViewport();
+
   // In a narrow window the side menu closes, and both names share a column.
   const menu = page.getByRole('link', { name: 'Users' });
   await expect(menu).toBeVisible();

@@ -85,7 +85,7 @@ test('a teacher renames a series, gives one battle another icon and copies it', 
   await expect(alto).toHaveCount(1);
 
   await button(panel, /^Duplicate battle/).click();
-  await expect(panelOf(page, 'Jam & Toast (copy)')).toBeVisible();
+  await expect(panelOf(page, 'Jam & Toast (copy)')).toBeInViewport({ ratio: 1 });
   await page.reload();
   await expect(alto).toHaveCount(2, { timeout: 30_000 });
   await button(page, 'Completed').click();

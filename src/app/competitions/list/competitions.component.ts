@@ -139,11 +139,11 @@ export class CompetitionsComponent {
     this.change(battle, { openResults: open });
   }
 
-  private panelOf(battleId?: number | null): HTMLElement | undefined {
-    return this.panels()[this.competitions()?.findIndex(({ id }) => id === battleId) ?? -1]?.nativeElement;
-  }
-
   protected change(battle: Competition, change: Partial<Competition>): void {
     this.competitions.update((battles) => battles && withChange(battles, battle, change));
+  }
+
+  private panelOf(battleId?: number | null): HTMLElement | undefined {
+    return this.panels()[this.competitions()?.findIndex(({ id }) => id === battleId) ?? -1]?.nativeElement;
   }
 }

@@ -91,12 +91,17 @@ export function bringIntoView(find: () => Element | undefined): void {
 /** The heading of a panel that closes others when it opens. Once pressed, it stays at its height in the window. */
 @Directive({
   selector: '[qlvKeepsPlace]',
-  host: { '(click)': 'keep()', '(keydown.enter)': 'keep()', '(keydown.space)': 'keep()' },
+  host: { '(click)': 'keep()', '(keydown.enter)': 'keepByKey($event)', '(keydown.space)': 'keepByKey($event)' },
 })
 export class KeepsPlaceDirective {
   private readonly heading = inject<ElementRef<Element>>(ElementRef).nativeElement;
 
   protected keep(): void {
     keepPlace(this.heading);
+  }
+
+  /** A button inside the heading tells of its press by a click, unless it does something else. */
+  protected keepByKey({ target }: Event): void {
+    if (target === this.heading) this.keep();
   }
 }
