@@ -3,6 +3,7 @@ import { PurchaseStatus } from '#app/commerce/seats/seat-purchase-codes';
 
 const TICK_DELAY_MS = 1200;
 const READY_DELAY_MS = 800;
+/** At this moment the logo lands: see `confirmation-success.component.scss`. */
 const SHAKE_DELAY_MS = 3000;
 
 /** Times the short animations between a finished purchase and its success screen. The confirmation step provides it. */

@@ -199,10 +199,8 @@ describe('a payment that has begun', () => {
   ] as const)(
     '%s for %i minutes, of which the service says "%s", is found as %s',
     async (progress, age, answer, found) => {
-      const told = { 'no answer': undefined, unknown }[answer as string];
-      const { purchase, stored } = setUp({
-        'status/t': told ?? (answer === 'no answer' ? undefined : { status: answer }),
-      });
+      const told = answer === 'unknown' ? unknown : answer === 'no answer' ? undefined : { status: answer };
+      const { purchase, stored } = setUp({ 'status/t': told });
       keep(stored, record(progress));
       vi.advanceTimersByTime(age * minutes);
       expect((await purchase.checkAndResumePendingPurchase())?.status ?? null).toBe(found);

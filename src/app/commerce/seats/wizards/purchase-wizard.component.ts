@@ -97,8 +97,8 @@ export class PurchaseWizardComponent {
     return address ? this.router.parseUrl(address).queryParams : undefined;
   });
 
-  private readonly kit = viewChild(DvAdminWizardComponent);
-  readonly currentStepIndex = computed(() => this.kit()?.currentStepIndex() ?? 0);
+  private readonly wizard = viewChild(DvAdminWizardComponent);
+  readonly currentStepIndex = computed(() => this.wizard()?.currentStepIndex() ?? 0);
   protected readonly indexes = computed(() => seatPurchaseStepIndexes(this.signup()));
   protected readonly back = WizardBackNavigation;
 
@@ -157,12 +157,12 @@ export class PurchaseWizardComponent {
 
   goToStep(index: number): void {
     this.forgetReturn();
-    this.kit()?.goToStep(index);
+    this.wizard()?.goToStep(index);
   }
 
   /** Begins the purchase anew, after asking whether that is wanted. */
   restart(): void {
-    this.kit()?.restart();
+    this.wizard()?.restart();
   }
 
   /** Somebody who begins anew after a finished purchase makes another one. */
@@ -223,7 +223,7 @@ export class PurchaseWizardComponent {
     if (!order) return false;
     const { ACCOUNT, PAYMENT } = this.indexes();
     // A new payment session needs the new buyer's password, which isn't stored: it has to be typed again.
-    this.kit()?.goToStep(order === 'over' && this.signup() ? ACCOUNT : PAYMENT);
+    this.wizard()?.goToStep(order === 'over' && this.signup() ? ACCOUNT : PAYMENT);
     return true;
   }
 }

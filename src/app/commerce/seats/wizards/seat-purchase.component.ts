@@ -29,7 +29,7 @@ import { seatPurchaseStepIndexes } from './step-indexes';
   template: `
     @let title = 'seatPurchase.product.' + serviceType() + '.' + context.orgType + '.title';
     <qlv-purchase-wizard
-      #frame
+      #wizard
       [title]="title | translate"
       [backUrl]="backUrl"
       [fixedHeader]="!store.isLoggedIn || context.embedded"
@@ -50,12 +50,12 @@ import { seatPurchaseStepIndexes } from './step-indexes';
     @if (showDevTools()) {
       <qlv-seat-purchase-dev-tools
         [serviceType]="serviceType()"
-        [currentStep]="frame.currentStepIndex()"
+        [currentStep]="wizard.currentStepIndex()"
         [confirmationStatus]="purchase.purchaseStatus()?.status"
-        (jumpToPayment)="devFlow.jumpToPayment(steps.PAYMENT, frame)"
-        (jumpToConfirmation)="devFlow.jumpToConfirmation($event, steps.CONFIRMATION, frame)"
-        (simulateFlow)="devFlow.simulateFlow(steps.CONFIRMATION, frame)"
-        (serviceTypeChange)="devFlow.changeServiceType($event, context.orgType, frame, serviceType.set)"
+        (jumpToPayment)="devFlow.jumpToPayment(steps.PAYMENT, wizard)"
+        (jumpToConfirmation)="devFlow.jumpToConfirmation($event, steps.CONFIRMATION, wizard)"
+        (simulateFlow)="devFlow.simulateFlow(steps.CONFIRMATION, wizard)"
+        (serviceTypeChange)="devFlow.changeServiceType($event, context.orgType, wizard, serviceType.set)"
       />
     }
   `,

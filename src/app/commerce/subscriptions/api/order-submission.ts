@@ -56,6 +56,7 @@ export function formatSubmission(
     plans: entries.flatMap(({ subscriptions = [], trial }) => ids(trial ? [...subscriptions, trial] : subscriptions)),
     upgrades: entries.flatMap(({ boltOns = [] }) => ids(boltOns)),
     discounts: products.discountCode?.code ? [products.discountCode.code] : [],
+    // The service expects this field, but the client sells no merchandise.
     merch: [],
     matchPlans: entries.every(({ subscriptions, matchExpiry }) => !subscriptions || matchExpiry !== false),
     ...person('active_user', activeUser),

@@ -151,6 +151,7 @@ export class SubscriptionComponent {
 
     const signedInId = this.store.org?.id;
     const orgId = anew && !anew.kept ? undefined : parseInt(params.get('orgid') ?? '', 10);
+    // "cf" asks for a cleared form.
     if (orgId && this.route.snapshot.queryParamMap.has('cf')) {
       await this.stored.clear();
       await this.router.navigate([], { relativeTo: this.route, replaceUrl: true });

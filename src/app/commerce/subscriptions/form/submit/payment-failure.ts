@@ -25,7 +25,7 @@ const statusOf = (error: unknown) => Number((error as { status?: unknown } | nul
 export const isAnswered = (error: unknown): boolean => statusOf(error) > 0;
 
 /** Whether the service has looked at the order and refused it. */
-export const isRefusal = (error: unknown): boolean => statusOf(error) >= 400 && statusOf(error) < 500;
+export const isOrderRefused = (error: unknown): boolean => statusOf(error) >= 400 && statusOf(error) < 500;
 
 const inPopup: Phrase = { key: 'subscriptionSummary.popup.failed' };
 

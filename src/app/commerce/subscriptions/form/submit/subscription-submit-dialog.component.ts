@@ -19,7 +19,7 @@ import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.ap
 import { StoredFormService } from '#app/commerce/subscriptions/form/page/stored-form.service';
 import type { SubscriptionForm } from '#app/commerce/subscriptions/model/subscription-form';
 import { FastspringService } from './fastspring.service';
-import { describeFailure, isAnswered, isRefusal, type PaymentFailure, UnansweredError } from './payment-failure';
+import { describeFailure, isAnswered, isOrderRefused, type PaymentFailure, UnansweredError } from './payment-failure';
 import { hadAtFirst, hasMore, mailOf, mayBeOfOthers, type SentOrder, SentOrdersService } from './sent-orders.service';
 
 export interface SubmitDialogData {
@@ -142,7 +142,7 @@ export class SubscriptionSubmitDialogComponent {
     try {
       return (await withTimeout(this.api.submit(order.form, via), 'The order', answerLimitMs)) ?? {};
     } catch (error) {
-      this.isRefused = isRefusal(error);
+      this.isRefused = isOrderRefused(error);
       if (this.isRefused) await this.orders.forget(({ at }) => at === order.at);
       else if (order.form.payment?.type !== 'card' && (await this.orders.arrives(order))) return {};
       throw isAnswered(error) ? error : new UnansweredError(mayHaveArrived(order.form));

@@ -7,7 +7,7 @@ import { leadPhoneAppToFamilies } from './lead-phone-app-to-families';
 
 /**
  * The first page of the second version of the subscription forms. Unlike the other one, it ignores the address's
- * parameters.
+ * parameters. It has no backdrop: the class "a", which takes the place of the usual one, has no styles.
  */
 @Component({
   imports: [AutofocusDirective, RouterLink, SplashComponent, TranslatePipe],
