@@ -190,11 +190,12 @@ export class FamilyListComponent {
   }
 
   /**
-   * A member was changed. If the form for a new member was opened meanwhile, it keeps the focus and what is being
-   * typed.
+   * A member was changed. Whoever has gone on meanwhile, with another member, a new one or in a dialog, keeps the focus
+   * there and what is being typed.
    */
   protected changed(id: number, panel: MemberPanelComponent): void {
-    if (!this.newAdult() && !this.newLearner()) panel.focus();
+    const place = document.activeElement?.closest('qlv-member-panel, [role=dialog]') ?? panel.element;
+    if (!this.newAdult() && !this.newLearner() && place === panel.element) panel.focus();
     this.resetPwTab.set(false);
     this.close(id);
   }
