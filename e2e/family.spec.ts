@@ -1,4 +1,4 @@
-import type { Page, Route } from '@playwright/test';
+import type { Locator, Page, Route } from '@playwright/test';
 import { answer, begin, results } from './playing';
 import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
 
@@ -6,7 +6,7 @@ import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
 const panelOf = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const button = (page: Page | Locator, name: string) => page.getByRole('button', { name, exact: true });
 
 /** Signs the parent in at the form, and waits until the device has what the family needs without a connection. */
 async function enterAndPrepare(page: Page): Promise<void> {
@@ -277,6 +277,30 @@ test('nothing that a parent has typed goes without a question', async ({ page, s
   await button(page, 'Pip Osterley').click();
   await question.getByRole('button', { name: 'Discard changes' }).click();
   await expect(button(page, 'Pip Osterley')).toHaveAttribute('aria-expanded', 'false');
+});
+
+test('whoever goes on typing with one child is not disturbed when another is saved', async ({ page, stage }) => {
+  await signIn(page, stage.service, 'parent@osterley.example', 'Parent12');
+  await page.goto('/family/parent/manage');
+  const fieldOf = (name: string) => panelOf(page, name).getByLabel('Vorlname Override');
+  for (const name of ['Pip Osterley', 'Juno Osterley']) {
+    await openTab(page, name, 'Edit');
+    await button(panelOf(page, name), 'Personal Info').click();
+    await expect(fieldOf(name)).toBeEnabled();
+  }
+  let goOn = () => {};
+  const isTyping = new Promise<void>((resolve) => (goOn = resolve));
+  await page.route(/family\/\d+\/children/, async (route) => {
+    await isTyping;
+    await route.continue();
+  });
+  await fieldOf('Pip Osterley').fill('Turbo Fox');
+  await button(panelOf(page, 'Pip Osterley'), 'Save').click();
+  await fieldOf('Juno Osterley').fill('Moon');
+  goOn();
+  await expect(button(page, 'Pip Osterley')).toHaveAttribute('aria-expanded', 'false');
+  await page.keyboard.type('light');
+  await expect(fieldOf('Juno Osterley')).toHaveValue('Moonlight');
 });
 
 test('two parents who change the same child keep what both have changed', async ({ page, context, stage }) => {
