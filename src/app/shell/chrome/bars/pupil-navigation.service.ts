@@ -117,7 +117,9 @@ export class PupilNavigationService {
       withTimeout(this.isShopOpen(), 'shop status', PATIENCE_MS),
       firstValueFrom(leaving).then(() => undefined),
     ]);
-    if (isOpen === false) this.dialog.open(ShopInfoDialogComponent, { disableClose: true });
+    // The link that was pressed has become a button by then, at which the keyboard goes on.
+    const restoreFocus = '.closed-shop';
+    if (isOpen === false) this.dialog.open(ShopInfoDialogComponent, { disableClose: true, restoreFocus });
     if (isOpen) this.play('doorBell');
     return !!isOpen;
   }
