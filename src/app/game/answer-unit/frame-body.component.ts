@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import type { FrameDrawing } from './frame-drawing';
+import { type FrameDrawing, isNarrow } from './frame-drawing';
 
 /** The plate of the answer unit: its colour, a dark edge, and a bevel lit from the upper left. */
 @Component({
@@ -59,7 +59,7 @@ export class FrameBodyComponent {
 
   protected readonly layers = computed(() => {
     // Phones show the plate from edge to edge; elsewhere it has round corners.
-    const narrow = this.frame().width > 1000;
+    const narrow = isNarrow(this.frame());
     const [edge, bevel, radius] = narrow ? [5, 12.7, 0] : [2.4, 6, 18];
     const inset = edge + bevel / 2;
     return [

@@ -12,6 +12,9 @@ interface FrameCase {
   numpad: boolean;
 }
 
+/** Whether this is the plate of phones and narrow windows, which is drawn in smaller units. */
+export const isNarrow = ({ width }: FrameDrawing): boolean => width > 1000;
+
 /** The plate for games against one clock. */
 export function classicFrame({ narrow, numpad }: FrameCase): FrameDrawing {
   if (narrow) return { width: 1290, height: numpad ? 1922.65 : 545, band: 298 };

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directive';
 import { EngravingComponent } from './engraving.component';
 import { FrameBodyComponent } from './frame-body.component';
-import type { FrameDrawing } from './frame-drawing';
+import { type FrameDrawing, isNarrow } from './frame-drawing';
 
 /** The plate of the answer unit in games against one clock: two corner panels with a window of glass between them. */
 @Component({
@@ -45,7 +45,7 @@ export class GameKeypadBackgroundComponent {
 
   protected readonly corners = computed(() => {
     const { width, height, band } = this.frame();
-    const narrow = width > 1000;
+    const narrow = isNarrow(this.frame());
     const [edge, left, radius, wedge] = narrow ? [5, 311, 36, 53] : [2, 147, 16, 25];
     const right = width - left;
     const turn = band - radius;

@@ -8,7 +8,7 @@ import { VoiceLog } from '#app/game/voice/listening/voice-log';
 import { GameMusicService } from './audio/game-music.service';
 import type { GameModeSettings } from './catalogue/game-mode-settings';
 import { ClientWorldService } from './client-world.service';
-import type { LiveGameType, LivePlayer } from './live/live-player';
+import { arenaRoom, type LiveGameType, type LivePlayer } from './live/live-player';
 import { VaultlineService } from './live/vaultline.service';
 import type { Question } from './questions/question';
 import { ClassicRun } from './running/classic-run';
@@ -116,9 +116,7 @@ export class PlayService {
    * The name by which the server knows a live game: its start, in the Arena with the class or organisation before it.
    */
   getGameKey(type: LiveGameType, timestamp: number, bandId?: number | null): string {
-    if (type === 'f') return String(timestamp);
-    const { org, isFamily, isTutor } = this.store;
-    return `${bandId && !isFamily && !isTutor ? bandId : `s-${org?.id}`}_${timestamp}`;
+    return type === 'f' ? String(timestamp) : `${arenaRoom(this.store, bandId)}_${timestamp}`;
   }
 
   joinStage(type: LiveGameType, timestamp: number, bandId?: number | null, spectate = false): void {

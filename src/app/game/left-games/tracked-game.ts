@@ -12,7 +12,7 @@ export interface TrackedGame {
   userId: number;
   gameType: string;
   stage: 'init' | StageName;
-  /** Milliseconds on the device's clock. */
+  /** Milliseconds on the service's clock. */
   startTime: number;
   lastActivity: number;
   completedQuestions: AnswerRecord[];

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { slugOfGame } from '#app/core/config/game-mode-names';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import type { Effect } from '#app/core/net/clients/effect';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
@@ -31,7 +32,7 @@ export class GigApi {
    */
   async userGigSettings(userId = this.store.user?.id): Promise<UserGigSettings | null> {
     const isOwn = () => Number(userId) === Number(this.store.user?.id);
-    const isGig = ({ gameName }: UnsavedGame) => !!gameName?.startsWith('b');
+    const isGig = ({ gameName }: UnsavedGame) => slugOfGame(gameName?.charAt(0) ?? '') === 'gig';
     const waits = isOwn() && (await this.offlineGames.hasUnsent(Number(userId), isGig));
     const kept = waits ? await this.kept() : null;
     if (kept) return kept;

@@ -27,7 +27,7 @@ import {
   type HeatmapMatrix,
   isFullHeatmap,
 } from '#app/game/stats/facts/heatmap-matrix';
-import { type FlatHeatmap, mean, type QuestionCache } from '#app/game/stats/facts/question-cache';
+import { type FlatHeatmap, longestAnswerDelay, mean, type QuestionCache } from '#app/game/stats/facts/question-cache';
 import {
   type BreakdownWords,
   getSpeedStandard,
@@ -54,8 +54,6 @@ interface BreakdownRow {
   lastName?: string;
   breakdown: TableBreakdown;
 }
-
-const longestTime = 59_000;
 
 /** Works out from heat maps what the screens for heatmaps, fluency, certificates and practice show. */
 @Service()
@@ -106,7 +104,7 @@ export class StatsService {
   buildHeatmapHistory(history: HeatmapHistory): HeatmapHistoryDay[] {
     return Object.entries(history.heatmaps).map(([key, raw]) => {
       for (const [fact, time] of Object.entries(raw)) {
-        if (typeof time === 'number' && time > longestTime) raw[fact] = longestTime;
+        if (typeof time === 'number' && time > longestAnswerDelay) raw[fact] = longestAnswerDelay;
       }
       return { ts: Number(key), date: this.tsToDate(Number(key)), raw, maxTable: 20 };
     });
@@ -201,7 +199,7 @@ export class StatsService {
 
   /**
    * A speed as a text with two significant digits, or "-" for none.
-   * @param value seconds; a value above 100 is read as milliseconds
+   * @param value seconds; a value above 100 is read as milliseconds, and 999 stands for no speed
    * @param unit "s" is translated, anything else is appended as it is
    */
   speedTo2sf(value: number | string | null | undefined, unit?: string | null, keepZero = false): string {
@@ -305,6 +303,7 @@ export class StatsService {
     });
   }
 
+  /** Whether a moment lies within the last so many days. */
   timestampIsPastXDays(ts: number, days: number): boolean {
     return ts > serverClock.now() / 1000 - days * 86_400;
   }

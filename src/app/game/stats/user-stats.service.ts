@@ -44,7 +44,8 @@ interface UserGameSettingsRecord {
 }
 
 const MAX_TRACKED_GAME_IDS = 50;
-const studioGamesKept = 10;
+/** A pupil gets a speed, and with it a status, from the latest so many Studio games. Older ones aren't kept. */
+export const studioGamesForSpeed = 10;
 /** Length of a Studio game in seconds. */
 const studioLength = 60;
 
@@ -292,13 +293,13 @@ export class UserStatsService {
     const { userStats, user } = this.store;
     const before = userStats.last10 ?? [];
     const entry = { score, when: this.time.timeFromNow(timestamp), timestamp };
-    const last10 = [...before, entry].toSorted((a, b) => b.timestamp - a.timestamp).slice(0, studioGamesKept);
-    const speed = last10.length === studioGamesKept ? this.vorlSpeed(last10) : null;
+    const last10 = [...before, entry].toSorted((a, b) => b.timestamp - a.timestamp).slice(0, studioGamesForSpeed);
+    const speed = last10.length === studioGamesForSpeed ? this.vorlSpeed(last10) : null;
     this.store.userStats = {
       ...userStats,
       last10,
       ...(speed && { vorlSpeed: speed }),
-      ...(speed && before.length === studioGamesKept - 1 && { baseSpeed: speed }),
+      ...(speed && before.length === studioGamesForSpeed - 1 && { baseSpeed: speed }),
     };
     if (speed && user) this.store.user = { ...user, average_time: speed };
     this.play2Store.last10StudioGames = this.convertGameHistoryArrToObj(last10);

@@ -3,6 +3,7 @@ import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
+import { groupedTables, tablesToTwenty } from '#app/game/stats/heatmap/grid/shown-tables';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { ActiveTablesService } from './active-tables.service';
@@ -12,10 +13,6 @@ interface TableCell {
   active: boolean;
   disabled: boolean;
 }
-
-const tableOrder = [10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20] as const;
-/** A school's pupils choose only from the first so many of these tables. */
-const schoolTables = 11;
 
 /**
  * Lets a user choose the times tables that a learner practises. It saves each change itself, unless `defaultSave` is
@@ -98,7 +95,7 @@ export class TimestablesEditComponent {
 
   private readonly offered = computed(() => {
     const { isManager, isFamily, isTutor } = this.store;
-    return this.all20() || isManager || isFamily || isTutor ? tableOrder : tableOrder.slice(0, schoolTables);
+    return this.all20() || isManager || isFamily || isTutor ? tablesToTwenty : groupedTables;
   });
   /** The tables that were saved last. When they come back through `activeTables`, the choice stays as it is. */
   private saved: readonly number[] | null = null;

@@ -1,8 +1,6 @@
 import type { HeatmapMatrix } from '#app/game/stats/facts/heatmap-matrix';
 import { mean } from '#app/game/stats/facts/question-cache';
-
-/** The tables in the order in which pupils learn them. Any other table comes before these. */
-const tableOrder = [10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20];
+import { tablesToTwenty } from '#app/game/stats/heatmap/grid/shown-tables';
 
 export interface TableSpeed {
   table: number;
@@ -13,7 +11,7 @@ export interface TableSpeed {
 /** How fast a pupil answers in each of these tables. Facts without any answers don't count. */
 export function tableSpeeds(tables: readonly { table: number }[], matrix: HeatmapMatrix): TableSpeed[] {
   return tables
-    .toSorted((one, other) => tableOrder.indexOf(Number(one.table)) - tableOrder.indexOf(Number(other.table)))
+    .toSorted((one, other) => tablesToTwenty.indexOf(Number(one.table)) - tablesToTwenty.indexOf(Number(other.table)))
     .map(({ table }) => {
       const means = Object.values(matrix[table] ?? {}).flatMap(({ data }) =>
         Array.isArray(data) && data.length ? mean(data) : [],

@@ -48,6 +48,7 @@ export class AudioService {
   private readonly playPromises = new Map<HTMLAudioElement, Promise<void>>();
   /** For each player whose volume is being faded, the function that ends the fade. */
   private readonly fades = new Map<HTMLAudioElement, () => void>();
+  /** Whether `loopMusic` has been called since the client started. */
   private playListLoaded = false;
   /** Counts how often music was stopped, so that a track which was asked for before a stop doesn't begin after it. */
   private musicStops = 0;
@@ -78,6 +79,7 @@ export class AudioService {
     const { context } = this;
     if (!context) return;
     if (context.state !== 'running') context.resume().catch(() => undefined);
+    // One sample of silence is enough.
     this.start(context.createBuffer(1, 1, 22_050));
   }
 

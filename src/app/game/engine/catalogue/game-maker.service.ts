@@ -3,6 +3,7 @@ import { type GameSlug, slugOf, slugOfGame } from '#app/core/config/game-mode-na
 import { TimeService } from '#app/core/display/time.service';
 import { AppStore } from '#app/core/state/app.store';
 import { gulfCountries } from '#app/core/state/codes';
+import { arenaRoom } from '#app/game/engine/live/live-player';
 import type { GameModeOverrides, GameModeSettings, JoinedStage, StageEntry } from './game-mode-settings';
 import { gameModes } from './game-modes';
 
@@ -137,14 +138,12 @@ export class GameMakerService {
 
   /** The live path names the game type, in the Arena the room, the start of the stage and the player. */
   private enterStage(mode: GameModeSettings, stage: JoinedStage): void {
-    const { org, isFamily, isTutor } = this.store;
     mode.spectate = stage.spectate;
     if (mode.slug === 'festival') {
       mode.liveScorePath = `g/f/${stage.timestamp}/${mode.userid}`;
       return;
     }
-    const band = stage.band$?.value;
-    const room = band && !isFamily && !isTutor ? band.id : `s-${org?.id}`;
+    const room = arenaRoom(this.store, stage.band$?.value?.id);
     mode.roomId = room;
     mode.liveScorePath = `g/a/${room}/${stage.timestamp}/${mode.userid}`;
   }

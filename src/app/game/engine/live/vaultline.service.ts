@@ -17,8 +17,11 @@ const hiddenAvatar = 'avatar.png';
 const patienceMs = 10_000;
 
 interface ServerMessages {
+  /** A player has joined. */
   u: (message: { gameId: string; user?: LivePlayer }) => void;
+  /** A player has left. */
   r: (message: { gameId: string; userId: number }) => void;
+  /** A player's score has changed. */
   vc: (message: { gameId: string; user: LivePlayer }) => void;
 }
 

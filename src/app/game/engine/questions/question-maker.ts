@@ -19,6 +19,15 @@ type Pair = { left: number; right: number };
 const range = (min: number, max: number): number[] => Array.from({ length: max - min + 1 }, (_, i) => min + i);
 const filled = <T>(list: readonly T[] | null | undefined): list is readonly T[] => !!list?.length;
 
+/** Shuffles the list in place and uniformly. */
+export function shuffle<T>(list: T[], random: () => number): T[] {
+  for (let i = list.length - 1; i > 0; i--) {
+    const j = Math.floor(random() * (i + 1));
+    [list[i], list[j]] = [list[j], list[i]];
+  }
+  return list;
+}
+
 /** Makes the questions of a game from its settings: one by one from a seed, as a whole list, or level by level. */
 export class QuestionMaker {
   private readonly sources: QuestionSources;
@@ -41,6 +50,7 @@ export class QuestionMaker {
     return this.random(seed) > 0.25 ? '*' : '/';
   }
 
+  /** The largest factor of the facts that are asked: 20 where the highest table is one from 13 to 19, else 12. */
   getMaxTable(tables?: readonly number[] | null): 12 | 20 {
     const max = filled(tables) ? Math.max(...tables) : 12;
     return max > 12 && max < 20 ? 20 : 12;
@@ -60,6 +70,7 @@ export class QuestionMaker {
 
     const { lefts, rights } = this.tablesOf(settings, weak);
     const paired = weak && !!settings.pairedIndexTables;
+    // Each draw has a multiple of its own, or they would all give the same number.
     const pair = Math.floor(this.random(2 * seed) * lefts.length);
     const left = lefts[paired ? pair : Math.floor(this.random(6 * seed) * lefts.length)];
     const right = rights[paired ? pair : Math.floor(this.random(24 * seed + left) * rights.length)];
@@ -130,13 +141,8 @@ export class QuestionMaker {
     return (settings.levels ?? []).flatMap((level) => this.levelQuestions(level, count ?? level.questionCount));
   }
 
-  /** Shuffles the list in place and uniformly. */
   shuffle<T>(list: T[]): T[] {
-    for (let i = list.length - 1; i > 0; i--) {
-      const j = Math.floor(this.sources.random() * (i + 1));
-      [list[i], list[j]] = [list[j], list[i]];
-    }
-    return list;
+    return shuffle(list, this.sources.random);
   }
 
   private levelQuestions(level: GigLevel, count: number): Question[] {

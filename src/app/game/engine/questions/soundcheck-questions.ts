@@ -1,4 +1,5 @@
 import type { Question } from '#app/game/engine/questions/question';
+import { shuffle } from '#app/game/engine/questions/question-maker';
 
 /** How many questions of a Soundcheck set may have the table as their first factor. */
 const soundcheckTableRules: Readonly<Record<number, { minCount: number; maxCount: number }>> = {
@@ -148,12 +149,7 @@ export class SoundcheckQuestions {
   }
 
   private shuffled<T>(list: readonly T[]): T[] {
-    const result = [...list];
-    for (let i = result.length - 1; i > 0; i--) {
-      const j = Math.floor(this.random() * (i + 1));
-      [result[i], result[j]] = [result[j], result[i]];
-    }
-    return result;
+    return shuffle([...list], this.random);
   }
 }
 

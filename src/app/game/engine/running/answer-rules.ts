@@ -9,9 +9,6 @@ const cheatWindow = 30;
 const recklessWindow = 11;
 const recklessAnswers = 10;
 
-/** Longest answer time that the statistics know, in milliseconds. */
-export const longestAnswerDelay = 59_000;
-
 /**
  * Judges an answer and marks its question accordingly.
  * @param tookMs milliseconds from the question's appearance to the answer

@@ -45,7 +45,7 @@ export class ClassicRun extends GameRun {
       totals,
       results: { ...totals, timeRemaining, speed, skip: true, history },
     });
-    this.isGig = settings.id === 'b';
+    this.isGig = settings.slug === 'gig';
     this.list = supply.list;
     this.position = position;
     this.timeRemaining = timeRemaining;
@@ -57,6 +57,7 @@ export class ClassicRun extends GameRun {
     const { settings, world } = this;
     switch (stage.stage) {
       case 'countdown':
+        // The player's screen counts down itself and then moves the game on.
         return settings.spectate ? this.untilZero(countdownTimer(5, world.scheduler)) : NEVER;
       case 'game':
         return this.clock(this.timeRemaining).pipe(tap(() => this.isGig && world.keepGigTime(this.timeRemaining)));
@@ -104,6 +105,7 @@ export class ClassicRun extends GameRun {
       this.count(record);
       if (record.correct && this.cheat.checkForCheats(record)) stop = 'cheat';
       if (!record.correct && this.reckless.recklessCounter(record)) stop = 'reckless';
+      // A gig ends with its last question, which may be before its time.
       const seconds = this.isGig && last ? record.timeAnswered : this.settings.length;
       this.speed = speedOf(seconds, this.totals.correct);
     }
@@ -165,6 +167,7 @@ export class ClassicRun extends GameRun {
       name,
       image,
       id,
+      // Where each question is made when it is needed, the next one is there already and counts too.
       questionCount: this.position + (this.list ? 1 : 2),
       complete: false,
       history: this.history,
@@ -184,7 +187,7 @@ function questionSupply(
     if (settings.shuffleQuestions) questions.shuffle(list);
     return list.length ? list : null;
   };
-  if (settings.id !== 'b') {
+  if (settings.slug !== 'gig') {
     const listed = 'multiplicationRatio' in settings || 'divisionRatio' in settings;
     return { list: listed ? prepared(questions.generatePreQuestions(settings)) : null, position: 0, resumed: true };
   }

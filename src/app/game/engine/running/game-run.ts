@@ -111,7 +111,7 @@ export abstract class GameRun implements RunningGame {
   /** Milliseconds for which a wrong answer holds the game. */
   protected abstract incorrectDelay(): number;
 
-  /** Whether an answer is taken at this moment, and whether it will count. */
+  /** Whether an answer counts at this moment, is judged without counting ("idle"), or isn't taken at all. */
   protected abstract takes(): 'counts' | 'idle' | 'no';
 
   /** Adds an answer to the totals and brings the next question. */

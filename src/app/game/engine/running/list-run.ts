@@ -1,10 +1,13 @@
 import { BehaviorSubject, Subject } from 'rxjs';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { Question } from '#app/game/engine/questions/question';
-import { longestAnswerDelay } from '#app/game/engine/running/answer-rules';
 import { GameRun } from '#app/game/engine/running/game-run';
 import type { GameWorld } from '#app/game/engine/running/game-world';
 import type { AnswerRecord, ClockValue } from '#app/game/engine/running/running-game';
+import { longestAnswerDelay } from '#app/game/stats/facts/question-cache';
+
+/** Milliseconds from an answer until `refresh$` tells of it. By then the next question or stage is there. */
+const refreshDelay = 10;
 
 /** A game that ends with its last question and not with a clock: Jamming and the Soundcheck family. */
 export abstract class ListRun extends GameRun {
@@ -50,7 +53,7 @@ export abstract class ListRun extends GameRun {
       complete: false,
       history: this.history,
     });
-    this.world.scheduler.schedule(() => this.refresh(), 10);
+    this.world.scheduler.schedule(() => this.refresh(), refreshDelay);
     this.advance();
   }
 

@@ -1,5 +1,6 @@
 import { BehaviorSubject, defer, EMPTY, map, NEVER, type Observable, startWith, switchMap, tap } from 'rxjs';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import { soundcheckSetSize } from '#app/game/engine/questions/soundcheck-questions';
 import {
   closingSeconds,
   countdownTimer,
@@ -10,7 +11,6 @@ import type { GameWorld } from '#app/game/engine/running/game-world';
 import { ListRun } from '#app/game/engine/running/list-run';
 import type { AnswerRecord, ClockValue, StageRecord } from '#app/game/engine/running/running-game';
 
-const questionCount = 25;
 const warmupCount = 3;
 /** Milliseconds from the beginning of the game until the voice features start. */
 const voiceDelay = 200;
@@ -23,7 +23,7 @@ export class SoundcheckRun extends ListRun {
 
   constructor(settings: GameModeSettings, world: GameWorld) {
     const warmup = settings.isMtcGame && settings.mtcGameType === 1;
-    super(settings, world, world.soundcheckQuestions(warmup ? warmupCount : questionCount));
+    super(settings, world, world.soundcheckQuestions(warmup ? warmupCount : soundcheckSetSize));
     this.clock = settings.length;
   }
 
@@ -94,7 +94,7 @@ export class SoundcheckRun extends ListRun {
       scheduler: world.scheduler,
       seconds: settings.length,
       gap,
-      questionCount,
+      questionCount: soundcheckSetSize,
       questionEmpty$: this.questionEmpty$,
       pause$: this.pauseTimer$,
       advance$: settings.manualNextQuestion ? this.advanceQuestion$ : undefined,

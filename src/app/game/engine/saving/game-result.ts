@@ -20,6 +20,9 @@ export interface SoundcheckGame {
   is_mtc: boolean;
 }
 
+/** Under this key the device notes that a pupil has just finished a multiplication check. */
+export const finishedCheckKey = (userId?: number): string => `mtc/${userId}`;
+
 export interface ClientInfo {
   /** Unix seconds, as in the middle of the game's name. */
   game_created_at: number;

@@ -20,7 +20,7 @@ import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.s
 import { AppReviewService } from './app-review.service';
 import { ChallengeSavingService } from './challenge-saving.service';
 import { ClientInfoService } from './client-info.service';
-import type { SoundcheckGame } from './game-result';
+import { finishedCheckKey, type SoundcheckGame } from './game-result';
 import { Play2Api } from './play2.api';
 import { PracticeGoalsService } from './practice-goals';
 import { requestKey } from './result-integrity';
@@ -40,7 +40,7 @@ interface LegacyGameData {
   atmLevel: number | null;
 }
 
-/** Marks on the device that a pupil has just finished a multiplication check. Its key is "mtc/" and the user's id. */
+/** Marks on the device that a pupil has just finished a multiplication check. */
 interface MtcCompletion {
   /** ISO 8601. */
   expiry: string;
@@ -50,7 +50,6 @@ interface MtcCompletion {
 const completionKeptMs = 600_000;
 /** How long a finished check waits at most for the device's note of another one. */
 const notePatienceMs = 1000;
-const completionKey = (userId?: number) => `mtc/${userId}`;
 
 /**
  * What to do when the results appear.
@@ -122,6 +121,7 @@ export class GameSavingService {
     if (!history.length || (!totals.correct && settings.mode !== 'soundcheck')) return undefined;
     if (settings.isMtcGame) {
       const { mtcUserActive } = this.store;
+      // The warm-up is one half of the way, the check the other.
       if (mtcUserActive) this.store.mtcUserActive = { ...mtcUserActive, progress: mtcUserActive.progress + 50 };
       if (settings.mtcGameType === 1) {
         // The service wants no more of a warm-up than its score.
@@ -141,7 +141,7 @@ export class GameSavingService {
 
   /** A check is taken once: one that was finished in another tab since this one's first question counts. */
   private async saveCheck(history: AnswerRecord[], settings: GameModeSettings, totals: GameTotals): Promise<void> {
-    const noted = this.storage.getItem<MtcCompletion>(completionKey(this.store.user?.id));
+    const noted = this.storage.getItem<MtcCompletion>(finishedCheckKey(this.store.user?.id));
     const other = await withTimeout(noted, 'finished check', notePatienceMs).catch(() => null);
     const finishedAt = other ? new Date(other.expiry).getTime() - completionKeptMs : 0;
     if (finishedAt < history[0].question.timestamp) this.keep(history, settings, totals);
@@ -194,7 +194,7 @@ export class GameSavingService {
     if (game.is_mtc) {
       const expiry = new Date(Date.now() + completionKeptMs).toISOString();
       const completion: MtcCompletion = { expiry, completed: true };
-      this.quietly('Check not kept', this.storage.setItem(completionKey(this.store.user?.id), completion));
+      this.quietly('Check not kept', this.storage.setItem(finishedCheckKey(this.store.user?.id), completion));
     }
     return game;
   }

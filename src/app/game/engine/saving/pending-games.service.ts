@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { concatMap, delayWhen, filter, firstValueFrom, map, startWith, timer } from 'rxjs';
+import { slugOfGame } from '#app/core/config/game-mode-names';
 import { SessionService } from '#app/core/domain/session.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { LogoutService } from '#app/core/session/logout.service';
@@ -109,7 +110,7 @@ export class PendingGamesService {
    */
   private async takeOver(game: QueuedGame, userId: number): Promise<void> {
     const { gameName } = game;
-    if (gameName.startsWith('b')) this.baseline.pendingBaselineSaved$.next();
+    if (slugOfGame(gameName.charAt(0)) === 'gig') this.baseline.pendingBaselineSaved$.next();
     try {
       if (this.practice.isPracticeSessionGame(gameName)) await this.practice.savePracticeSessionsFromPendingGame();
       await firstValueFrom(this.sessions.getUserSessions$(), { defaultValue: null });

@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, defer, type Observable } from 'rxjs';
+import { slugOfGame } from '#app/core/config/game-mode-names';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
@@ -136,7 +137,7 @@ export class Play2Api {
     if (queued) void this.offlineGames.addPendingGames(result, userId);
     // A game from the queue stays there when it is refused: the queue counts its attempts and drops it in the end.
     else if (!result.offline) void this.offlineGames.removePendingGame(result, userId);
-    if (result.gameName.startsWith('b')) this.offlineGames.baselineError$.next(result);
+    if (slugOfGame(result.gameName.charAt(0)) === 'gig') this.offlineGames.baselineError$.next(result);
     this.gameSubmissionStatus.next(GameSubmissionStatus.Error);
   }
 

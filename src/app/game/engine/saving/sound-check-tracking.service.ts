@@ -10,6 +10,7 @@ import type { AnswerRecord } from '#app/game/engine/running/running-game';
 import type { GameResult } from './game-result';
 
 export const CACHE_KEY = 'soundcheck_game_cache';
+/** Milliseconds, as the age below. */
 const CHECK_INTERVAL = 300_000;
 const MAX_CACHE_AGE = 7_200_000;
 const MAX_VERIFICATION_ATTEMPTS = 5;

@@ -4,6 +4,7 @@ import { UserService } from '#app/core/domain/users/user.service';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import type { Question } from '#app/game/engine/questions/question';
+import { soundcheckSetSize } from '#app/game/engine/questions/soundcheck-questions';
 import type { ClockValue } from '#app/game/engine/running/running-game';
 import { answeredFactText } from '#app/game/keypads/drawing/fact-text';
 import { PanelBoxComponent } from '#app/game/keypads/drawing/panel-box.component';
@@ -44,7 +45,7 @@ export class GameKeypadHeaderSoundcheckComponent {
   readonly inverted = input(false);
 
   protected readonly ticks = [0, 1, 2, 3, 4, 5, 6];
-  protected readonly row = computed(() => soundcheckSlots(this.statuses().length || 25));
+  protected readonly row = computed(() => soundcheckSlots(this.statuses().length || soundcheckSetSize));
   protected readonly running = computed(() => !!this.time() && this.time() !== '-');
   protected readonly viewBox = computed(() => `0 0 605.08 ${this.store.settings.hideScoring ? 180 : 237.29}`);
 

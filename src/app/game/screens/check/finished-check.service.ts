@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { AppStore, type MtcUserStatus } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
-import type { GameResult } from '#app/game/engine/saving/game-result';
+import { finishedCheckKey, type GameResult } from '#app/game/engine/saving/game-result';
 import { WarmupScoreService } from '#app/game/engine/saving/warmup-score.service';
 
 /** From this progress on the warm-up has been played, and from `checkDone` on the check. */
@@ -20,7 +20,7 @@ export class FinishedCheckService {
    * result waits to be sent.
    */
   async hasCompletedMtc(userId: number): Promise<boolean> {
-    const key = `mtc/${userId}`;
+    const key = finishedCheckKey(userId);
     try {
       const record = await this.storage.getItem<{ expiry: string }>(key);
       if (record && new Date(record.expiry).getTime() >= Date.now()) return true;

@@ -96,9 +96,8 @@ export class MtcService {
     if (!(await this.loadStatus(waiting))) return false;
     await this.noteFinishedCheck();
     if (!this.hasPendingMtcGame()) return false;
-    const started = this.incompleteMtcGame();
-    return this.router.navigate([started ? playSoundcheck : homeSoundcheck], {
-      queryParams: { mtcstage: started ? 4 : 0 },
+    return this.router.navigate([this.incompleteMtcGame() ? playSoundcheck : homeSoundcheck], {
+      queryParams: { mtcstage: this.dueStep() },
     });
   }
 
@@ -138,7 +137,7 @@ export class MtcService {
       return true;
     }
     const type = await this.getGameId();
-    const dueStep = this.incompleteMtcGame() ? 4 : 0;
+    const dueStep = this.dueStep();
     const named = Number(this.router.parseUrl(this.router.url).queryParams['mtcstage']);
     // An address without a type starts no game. A step that waits for the end of a game would then never appear.
     const fits = type ? Number(type) === this.userLastPlayedMtcType() : named === dueStep || !(named > 3);
@@ -147,6 +146,11 @@ export class MtcService {
     // word.
     await this.router.navigateByUrl(`${playMtc}?mtcstage=${dueStep}`, { replaceUrl: true });
     return true;
+  }
+
+  /** The step at which the guide goes on: the one after the warm-up, or 0 for its beginning. */
+  private dueStep(): number {
+    return this.incompleteMtcGame() ? 4 : 0;
   }
 
   /** Takes into account a check that was finished in another tab, or whose result the service doesn't have yet. */

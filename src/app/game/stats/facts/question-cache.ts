@@ -14,7 +14,8 @@ export const gridSize = 400;
 export const gridSide = 20;
 export const extraTables: readonly number[] = [25, 30, 40, 50, 60, 70, 80, 90, 100, 110, 120];
 
-const longestTime = 59_000;
+/** Longest answer time that the statistics know, in milliseconds. */
+export const longestAnswerDelay = 59_000;
 const timesKept = 10;
 
 export const factIndex = (left: number, right: number): number =>
@@ -37,7 +38,7 @@ export function addAnswerTimes(cache: QuestionCache, answers: readonly SavedAnsw
     const index = factIndex(question.left, question.right);
     const times = (cache[index] ??= []);
     if (!Array.isArray(times)) throw new Error(`No list of times at ${index}`);
-    times.push(Math.min(Math.max(time, 0), longestTime));
+    times.push(Math.min(Math.max(time, 0), longestAnswerDelay));
     if (times.length > timesKept) times.splice(0, times.length - timesKept);
   }
 }

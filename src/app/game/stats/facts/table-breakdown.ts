@@ -1,5 +1,5 @@
 import { greenHeatmapThreshold, type SpeedStandard, yrGroupStandards } from '#app/core/state/speed-standards';
-import { gridSize } from './question-cache';
+import { gridSize, longestAnswerDelay } from './question-cache';
 
 /** The mean time of the fact a × b, in milliseconds. */
 interface FactTime {
@@ -48,8 +48,6 @@ export interface BreakdownWords {
 
 type FlatMap = Record<string, number> | number[];
 
-const longestTime = 59_000;
-
 export function getSpeedStandard(year: number, table: number | 'all'): number {
   const standard = yrGroupStandards[Math.min(Math.max(year, 0), yrGroupStandards.length - 1)];
   return standard[(table === 'all' ? table : Math.min(table, 12)) as keyof SpeedStandard];
@@ -64,7 +62,7 @@ export function tableBreakdown(flat: FlatMap, colorOfSpeed: BreakdownWords['colo
   const side = Math.round(Math.sqrt(Math.min(Object.keys(flat).length, gridSize)));
   const timeAt = (row: number, column: number): number => {
     const index = (row - 1) * side + (column - 1);
-    if (map[index] > longestTime) map[index] = longestTime;
+    if (map[index] > longestAnswerDelay) map[index] = longestAnswerDelay;
     return map[index] || 0;
   };
   const breakdown: TableBreakdown = {};

@@ -1,3 +1,4 @@
+import { tablesToTwenty } from '#app/game/stats/heatmap/grid/shown-tables';
 import type { HeatmapMatrix } from './heatmap-matrix';
 import { extraTables, mean } from './question-cache';
 
@@ -13,8 +14,9 @@ export interface TableFact {
 type Fact = Omit<TableFact, 'operator'>;
 
 /** All tables in the order in which they are learnt. */
-const learningOrder = [10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, ...extraTables];
+const learningOrder = [...tablesToTwenty, ...extraTables];
 
+/** Facts are taken by their mean times in milliseconds: first those from this bound on, then band by band below it. */
 const firstBound = 5000;
 const band = 1000;
 

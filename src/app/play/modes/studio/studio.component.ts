@@ -3,13 +3,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { PlayService } from '#app/game/engine/play.service';
+import { studioGamesForSpeed } from '#app/game/stats/user-stats.service';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { GameResultsStudioStatusComponent } from './game-results-studio-status.component';
-
-/** How many Studio games a pupil needs for a status. */
-const gamesForStatus = 10;
 
 /** The Studio: one minute of all facts up to 12 × 12, which sets the pupil's speed and status. */
 @Component({
@@ -26,7 +24,7 @@ export class StudioComponent {
   private readonly play = inject(PlayService);
 
   protected readonly gamesToStatus = computed(() =>
-    Math.max(0, gamesForStatus - (this.store.userStats.last10?.length ?? 0)),
+    Math.max(0, studioGamesForSpeed - (this.store.userStats.last10?.length ?? 0)),
   );
 
   constructor() {

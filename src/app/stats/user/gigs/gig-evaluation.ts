@@ -1,4 +1,5 @@
 import type { GigLevel } from '#app/core/domain/play/gig-level';
+import { groupedTables } from '#app/game/stats/heatmap/grid/shown-tables';
 
 /** A gig that a pupil has played. */
 export interface PlayedGig {
@@ -32,15 +33,12 @@ export interface GigTableResult {
   passed: boolean;
 }
 
-/** The table of each level of a gig, from the first level to the last. */
-const gigTables = [10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12];
-
 /** To pass a level, a pupil needs less than so many milliseconds for each correct answer, on average. */
 const SLOWEST_MS = 5000;
 
-/** Gives the result of each level. Answers to questions of other tables are left out. */
+/** Gives the result of each level. A gig has one for each table, in the order in which they are learnt. Answers to questions of other tables are left out. */
 export function evaluateGig(all: readonly GigAnswer[], levels: readonly GigLevel[]): GigTableResult[] {
-  return gigTables.map((table, index) => {
+  return groupedTables.map((table, index) => {
     const { questionCount = 0, pass_threshold: threshold = 0 } = levels.at(index) ?? {};
     const answers = all.filter(({ var2 }) => Number(var2) === table);
     const correct = answers.filter(({ is_correct }) => is_correct === 'y');

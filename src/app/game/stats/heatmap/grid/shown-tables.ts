@@ -13,6 +13,9 @@ const beyondTwelve = {
   aboveTwenty: [20, ...extraTables],
 } as const;
 
+/** The tables up to 20 in the order in which they are learnt. */
+export const tablesToTwenty: readonly number[] = [...groupedTables, ...beyondTwelve.twenty];
+
 export type HeatmapRange = keyof typeof beyondTwelve;
 
 /**

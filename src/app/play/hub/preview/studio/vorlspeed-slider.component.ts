@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
+import { studioGamesForSpeed } from '#app/game/stats/user-stats.service';
 import { VorlStatusService } from '#app/game/stats/vorl-status.service';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -12,8 +13,6 @@ import { VorlspeedSliderImgComponent } from './vorlspeed-slider-img.component';
 
 const noSpeed = 999;
 const slowestLevel = 11;
-/** How many Studio games it takes to get a first speed. */
-const gamesForBaseline = 10;
 
 /**
  * Shows where the pupil stands on the ladder of statuses, now and at first. Before that, it says how many games are
@@ -51,8 +50,8 @@ export class VorlspeedSliderComponent {
   );
 
   protected readonly remaining = computed(() => {
-    const remaining = gamesForBaseline - (this.store.userStats.last10?.length ?? 0);
-    return { remaining, value: remaining, more: Number(remaining < gamesForBaseline) };
+    const remaining = studioGamesForSpeed - (this.store.userStats.last10?.length ?? 0);
+    return { remaining, value: remaining, more: Number(remaining < studioGamesForSpeed) };
   });
 
   /** Where a speed stands on the bar, in per cent: the middle of a rung stands for its whole number of seconds. */
