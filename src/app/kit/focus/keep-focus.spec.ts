@@ -15,11 +15,15 @@ import { keepFocus } from './keep-focus';
       </ul>
     </main>
     <input />
+    @if (asks()) {
+      <div role="dialog"><button type="button" [disabled]="busy()">yes</button></div>
+    }
   `,
 })
 class ListComponent {
   readonly names = signal(['one', 'two', 'three']);
   readonly busy = signal(false);
+  readonly asks = signal(false);
 }
 
 it('goes on at the place of what had the focus, never at another control, and takes it from nobody', async () => {
@@ -27,7 +31,7 @@ it('goes on at the place of what had the focus, never at another control, and ta
   vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as unknown as DOMRectList);
   keepFocus(TestBed.inject(ApplicationRef));
   const fixture = TestBed.createComponent(ListComponent);
-  const { names, busy } = fixture.componentInstance;
+  const { names, busy, asks } = fixture.componentInstance;
   const host = fixture.nativeElement as HTMLElement;
   document.body.append(host);
   TestBed.inject(ApplicationRef).attachView(fixture.componentRef.hostView);
@@ -67,6 +71,23 @@ it('goes on at the place of what had the focus, never at another control, and ta
   await expect.poll(focused).toBe('ul three');
 
   const settled = () => new Promise((resolve) => setTimeout(resolve, 300));
+
+  // A dialog may close after what it was opened from has gone.
+  busy.set(false);
+  names.set(['one', 'two', 'three']);
+  await fixture.whenStable();
+  press('one');
+  asks.set(true);
+  await fixture.whenStable();
+  press('yes');
+  busy.set(true);
+  await fixture.whenStable();
+  names.set(['two', 'three']);
+  busy.set(false);
+  await expect.poll(focused).toBe('button yes');
+  asks.set(false);
+  await expect.poll(focused).toBe('li two');
+
   press('three');
   names.set(['two']);
   await fixture.whenStable();

@@ -74,7 +74,8 @@ export function keepFocus(application: ApplicationRef): void {
     if (lost !== holders.at(-1)) return look();
     if (pointed || !isNowhere(lost) || lost.path !== location.pathname) return;
     const next = holders.findLast(({ layer }) => !layer || layer.isConnected);
-    holders = [];
+    // The focus comes back to what lies below a dialog once that has closed.
+    holders = next ? holders.slice(0, holders.indexOf(next)) : [];
     if (!next) return;
     if (canHold(next.element)) next.element.focus({ preventScroll: true });
     else focusPart(partAt(next.place));
