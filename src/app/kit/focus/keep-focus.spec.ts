@@ -84,7 +84,8 @@ it('goes on at the place of what had the focus, never at another control, and ta
   await fixture.whenStable();
   names.set(['two', 'three']);
   busy.set(false);
-  await expect.poll(focused).toBe('button yes');
+  await settled();
+  expect(focused()).toBe('button yes');
   asks.set(false);
   await expect.poll(focused).toBe('li two');
 
