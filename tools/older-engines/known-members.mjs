@@ -70,6 +70,7 @@ const optional = [
   'KeyboardEvent.repeat',
   'Location.ancestorOrigins',
   'LockManager.request',
+  'Navigator.connection',
   'Navigator.locks',
   'Navigator.permissions',
   'Navigator.vibrate',

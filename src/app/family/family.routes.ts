@@ -1,5 +1,6 @@
 import type { Route, Routes } from '@angular/router';
 import { unsavedGuard } from '#app/kit/state/unsaved-changes';
+import type { RouteData } from '#app/shell/routes/route-data';
 import { LearnerGuard, LoggedInGuard, ManagerGuard } from '#app/shell/routes/route-guards';
 
 const learners = () => import('./manage/family-page.component').then((module) => module.FamilyPageComponent);
@@ -31,6 +32,7 @@ export const familyRoutes: Routes = [
   {
     path: 'settings',
     title: 'pageTitle.settings',
+    data: { menuOf: ['parent', 'tutor'] } satisfies RouteData,
     canActivate: [ManagerGuard],
     loadComponent: () =>
       import('./settings/family-settings.component').then((module) => module.FamilySettingsComponent),

@@ -1,7 +1,9 @@
 import type { Route } from '@angular/router';
+import type { RouteData } from '#app/shell/routes/route-data';
 
 export const downloadsRoute: Route = {
   path: 'downloads',
   title: 'pageTitle.downloads',
+  data: { menuOf: ['teacher', 'parent', 'tutor'] } satisfies RouteData,
   loadComponent: () => import('./downloads/downloads-list.component').then((module) => module.DownloadsListComponent),
 };

@@ -1,4 +1,5 @@
 import type { Route, Routes } from '@angular/router';
+import type { RouteData } from '#app/shell/routes/route-data';
 import { vorlnameStepGuard } from '#app/shell/routes/route-guards';
 
 /** The page about the signed-in user. It has one address for all its sections; the query says which tab is open. */
@@ -9,6 +10,7 @@ export const accountRoute: Route = {
     {
       path: ':subid',
       title: 'pageTitle.account',
+      data: { menuOf: ['student', 'child', 'tutee'] } satisfies RouteData,
       loadComponent: () => import('./user-page/user-page.component').then((module) => module.UserPageComponent),
     },
   ],

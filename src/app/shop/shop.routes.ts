@@ -1,5 +1,7 @@
 import type { Routes } from '@angular/router';
+import type { RouteData } from '#app/shell/routes/route-data';
 
+const inPupilsMenu = { menuOf: ['student', 'child', 'tutee'] } satisfies RouteData;
 const ownBands = () => import('./bands/user-bands.component').then((module) => module.UserBandsComponent);
 
 /**
@@ -10,9 +12,14 @@ export const shopRoutes: Routes = [
   {
     path: 'shop',
     title: 'pageTitle.shop',
+    data: inPupilsMenu,
     loadComponent: () => import('./page/shop2.page').then((module) => module.Shop2Page),
   },
-  { path: 'band', loadChildren: () => import('./bands/band.routes').then((module) => module.bandRoutes) },
+  {
+    path: 'band',
+    data: inPupilsMenu,
+    loadChildren: () => import('./bands/band.routes').then((module) => module.bandRoutes),
+  },
   { path: 'bands', title: 'pageTitle.classes', loadComponent: ownBands },
   { path: 'account/bands', title: 'pageTitle.classes', loadComponent: ownBands },
 ];

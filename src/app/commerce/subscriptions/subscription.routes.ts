@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import type { RouteData } from '#app/shell/routes/route-data';
 import { LoggedInGuard, ManagerGuard } from '#app/shell/routes/route-guards';
 
 const form = () => import('./form/page/subscription.component').then((module) => module.SubscriptionComponent);
@@ -28,6 +29,7 @@ export const routes: Routes = [
   {
     path: 'overview',
     title: 'pageTitle.subscription',
+    data: { menuOf: ['teacher'] } satisfies RouteData,
     canActivate: [LoggedInGuard, ManagerGuard],
     loadComponent: () =>
       import('./pages/overview/subscription-overview.component').then((module) => module.SubscriptionOverviewComponent),

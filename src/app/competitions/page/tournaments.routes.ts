@@ -7,6 +7,7 @@ import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { AppStore } from '#app/core/state/app.store';
 import { OrgKind } from '#app/core/state/codes';
 import { unsavedGuard } from '#app/kit/state/unsaved-changes';
+import type { RouteData } from '#app/shell/routes/route-data';
 import { staffHomeOf } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { hasEventTabs, TabSlugs } from './tournament-tabs';
@@ -24,8 +25,11 @@ const customCompetitions: ResolveFn<ViruEvent[] | undefined> = ({ queryParamMap 
   return answerOf(inject(ViruApi).customCompetitions(store.org.id).pipe(timeout(patienceMs))).catch(() => undefined);
 };
 
+const inTeachersMenu = { menuOf: ['teacher'] } satisfies RouteData;
+
 const page = {
   title: 'pageTitle.tournaments',
+  data: inTeachersMenu,
   loadComponent: () => import('./tournaments-page.component').then((module) => module.TournamentsPageComponent),
   resolve: { customCompetitions },
   canDeactivate: [unsavedGuard],
@@ -40,6 +44,7 @@ const SchoolOrgGuard: CanActivateFn = () => {
 };
 
 const builder = {
+  data: inTeachersMenu,
   loadComponent: () =>
     import('#app/competitions/builder/competition-builder.page').then((module) => module.CompetitionBuilderPage),
   canActivate: [SchoolOrgGuard],

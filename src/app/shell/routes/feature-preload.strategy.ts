@@ -1,14 +1,32 @@
 import { inject, Service } from '@angular/core';
-import { type PreloadingStrategy, type Route } from '@angular/router';
-import { EMPTY, type Observable } from 'rxjs';
+import { NavigationStart, type PreloadingStrategy, type Route, Router } from '@angular/router';
+import { catchError, debounceTime, EMPTY, filter, Observable, switchMap, take, takeUntil } from 'rxjs';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
+import { rolePrefix } from './role-prefix';
 import type { RouteData } from './route-data';
 
-/** Fetches the pages that a user needs first while the password is still being typed. */
+const QUIET_MS = 1000;
+
+/** Emits each time when nothing has come over the line for a second. */
+const quietLine = new Observable<void>((subscriber) => {
+  const arrivals = new PerformanceObserver(() => subscriber.next());
+  arrivals.observe({ entryTypes: ['resource'] });
+  subscriber.next();
+  return () => arrivals.disconnect();
+}).pipe(debounceTime(QUIET_MS));
+
+const savesData = (): boolean =>
+  !!(navigator as Navigator & { connection?: { saveData?: boolean } }).connection?.saveData;
+
+/**
+ * Fetches the pages that a user needs first while the password is still being typed, and those of the user's main menu
+ * once the first page stands.
+ */
 @Service()
 export class FeaturePreloadStrategy implements PreloadingStrategy {
   private readonly auth = inject(AuthService);
+  private readonly router = inject(Router);
   private readonly store = inject(AppStore);
 
   preload(route: Route, load: () => Observable<unknown>): Observable<unknown> {
@@ -17,6 +35,20 @@ export class FeaturePreloadStrategy implements PreloadingStrategy {
     const data = route.data as RouteData | undefined;
     if (data?.preloadOnStudentLogin) this.auth.studentLoginTasks$.next(load);
     if (data?.preloadOnTeacherLogin) this.auth.teacherLoginTasks$.next(load);
-    return data?.preload ? load() : EMPTY;
+    if (data?.preload) return load();
+    const isInMenu = data?.menuOf?.some((role) => rolePrefix(this.store).endsWith(`/${role}`));
+    return isInMenu && !savesData() ? this.loadWhenQuiet(load) : EMPTY;
+  }
+
+  /** Whoever goes on to another page has the line for that one; there the router asks again for what is missing. */
+  private loadWhenQuiet(load: () => Observable<unknown>): Observable<unknown> {
+    return quietLine.pipe(
+      // A game has the whole page, and the whole device.
+      filter(() => !this.store.offline && !this.store.fullHeight),
+      take(1),
+      switchMap(load),
+      takeUntil(this.router.events.pipe(filter((event) => event instanceof NavigationStart))),
+      catchError(() => EMPTY),
+    );
   }
 }

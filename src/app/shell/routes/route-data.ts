@@ -1,5 +1,8 @@
 import type { Data } from '@angular/router';
 
+/** Those who have a main menu, by the end of their area's address. */
+type MenuRole = 'student' | 'child' | 'tutee' | 'teacher' | 'parent' | 'tutor';
+
 /** What a route entry can tell its page and the preloader. */
 export interface RouteData extends Data {
   /** Fetches the entry's code as soon as the first page is there. */
@@ -7,6 +10,8 @@ export interface RouteData extends Data {
   /** Fetches the entry's code while a pupil, or a teacher, signs in. */
   preloadOnStudentLogin?: boolean;
   preloadOnTeacherLogin?: boolean;
+  /** Fetches the entry's code once the first page of these users stands, as their main menu leads there. */
+  menuOf?: readonly MenuRole[];
   /** The play hub shows its backdrop behind the page. */
   bg?: boolean;
   /** Kind of organisation of a registration page, or kind of class of a band page. */
