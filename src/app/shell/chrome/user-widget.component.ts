@@ -1,5 +1,6 @@
 import { CdkConnectedOverlay, CdkOverlayOrigin, type ConnectedPosition } from '@angular/cdk/overlay';
 import { Component, computed, inject, input, signal, viewChild, type ElementRef } from '@angular/core';
+import { MatRipple } from '@angular/material/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -44,6 +45,7 @@ interface AccountEntry {
     DvIconComponent,
     FocusTrapEscapeDirective,
     LogClickDirective,
+    MatRipple,
     RouterLink,
     TranslatePipe,
     VorlspeedPipe,

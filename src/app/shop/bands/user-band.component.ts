@@ -1,4 +1,5 @@
 import { Component, computed, effect, inject, resource } from '@angular/core';
+import { MatRipple } from '@angular/material/core';
 import { MatTabsModule } from '@angular/material/tabs';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -26,6 +27,7 @@ import { StudentBandComponent } from './student-band.component';
     ChoiceComponent,
     GalleryComponent,
     Loaded,
+    MatRipple,
     MatTabsModule,
     MobileToolbarComponent,
     NotLoadedComponent,

@@ -1,5 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MatRipple } from '@angular/material/core';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
@@ -15,7 +16,7 @@ import { UserWidgetComponent } from '#app/shell/chrome/user-widget.component';
 /** The bar of icons at the bottom of the pupils' pages on phones and in narrow windows. */
 @Component({
   selector: 'qlv-mobile-navbar',
-  imports: [AvatarComponent, DvIconComponent, RouterLink, TranslatePipe, UserWidgetComponent],
+  imports: [AvatarComponent, DvIconComponent, MatRipple, RouterLink, TranslatePipe, UserWidgetComponent],
   templateUrl: './mobile-navbar.component.html',
   styleUrl: './mobile-navbar.component.scss',
 })

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { MatRipple } from '@angular/material/core';
 import { MatTooltip } from '@angular/material/tooltip';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -25,7 +26,7 @@ const activeOn: Record<PupilNavigationEntry['id'], string> = {
 /** The bar at the top for everybody who is signed in. */
 @Component({
   selector: 'qlv-toolbar-student',
-  imports: [DvIconComponent, MatTooltip, RouterLink, TranslatePipe, UserWidgetComponent],
+  imports: [DvIconComponent, MatRipple, MatTooltip, RouterLink, TranslatePipe, UserWidgetComponent],
   templateUrl: './toolbar-student.component.html',
   styleUrl: './toolbar-student.component.scss',
 })
