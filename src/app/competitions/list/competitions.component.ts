@@ -51,10 +51,10 @@ const emptyTexts: Partial<Record<CompetitionStatus, string>> = {
     /* The list stays as it is, so the sign of waiting lies over it, wherever the teacher looks. */
     .copying {
       position: fixed;
-      inset: 0;
+      inset-inline: 0;
+      inset-block-start: 50%;
       z-index: 1;
-      block-size: fit-content;
-      margin: auto;
+      transform: translateY(-50%);
       pointer-events: none;
       animation: late 200ms;
     }

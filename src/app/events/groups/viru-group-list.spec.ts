@@ -23,7 +23,7 @@ it('a group that is saved before the first list has come is in the list', async 
   const fixture = TestBed.createComponent(ViruGroupListComponent);
   document.body.append(fixture.nativeElement);
   await until(() => expect(answers).toHaveLength(1));
-  fixture.componentInstance.refreshGroups();
+  void fixture.componentInstance.refreshGroups();
   await until(() => expect(answers).toHaveLength(2));
   answers[1](['Old', 'New']);
   answers[0](['Old']);
