@@ -8,8 +8,8 @@ const surroundings = () =>
     import('#app/shell/chrome/bars/mobile-navbar.component'),
     import('#app/kit/dialogs/message.service'),
     import('#app/game/engine/play.service'),
-    // Other code asks for these two by the same words. Each such door is a small file of its own, which comes along
-    // here.
+    // Other code also imports these two late. For that the build makes a small file for each, which is fetched here with
+    // the rest.
     import('#app/game/engine/saving/play2.api'),
     import('./hub/data/play2.service'),
   ]);

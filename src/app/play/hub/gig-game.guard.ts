@@ -14,6 +14,7 @@ export class GigGameGuard {
     return this.hasActiveGigSessions() || (await this.hasGigEnabled());
   }
 
+  /** Whether a session for a gig may be played now, which is what `isOutsideSchoolHours` tells. */
   hasActiveGigSessions(): boolean {
     return !!this.store.userSessions?.active.some(
       (session) => session.game_type === 'gig' && this.sessionService.isOutsideSchoolHours(session),

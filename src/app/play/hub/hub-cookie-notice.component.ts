@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 import { DvCookieNotificationComponent } from '#app/kit/cookies/dv-cookie-notification.component';
-import { hasNavbarBelow } from './navbar-below';
+import { hasNavbarBelow } from './phone-bars';
 
 /** The cookie notice in its corner of the hub's pages, clear of the phone's navigation bar. */
 @Component({

@@ -103,6 +103,7 @@ export class OfflinePlayService {
     }
   }
 
+  /** The key under which a call keeps its answer. The gig's configuration is the same for everybody. */
   formStoreKey(name: string): string {
     return name === 'gigGameConfig' ? 'play2.gigGameConfig' : playKey(this.store.user?.id ?? 0, name);
   }

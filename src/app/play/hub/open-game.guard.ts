@@ -24,5 +24,6 @@ export const openGameGuard: CanActivateChildFn = async (route) => {
   const id = slugOf(game.mode);
   if (!play2Service.isOpen(id)) return router.parseUrl(`${home}/${id}`);
   if (id !== 'gig' || (await gigGuard.canPlayGigGame())) return true;
+  // A pupil who pressed something stays on that page. An address that was opened anew needs another page to show.
   return isOnOwnPage(router, store) ? false : router.parseUrl(`${home}/gig`);
 };

@@ -5,7 +5,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { SplashCrowdComponent } from '#app/shell/splash/splash-crowd.component';
-import { hasNavbarBelow } from './navbar-below';
+import { hasNavbarBelow } from './phone-bars';
 import { defaultPlayConfig } from './data/play-config';
 
 const slideMs = 7000;

@@ -7,7 +7,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { TableService } from '#app/kit/tables/table.service';
 import { GalleryCardComponent, type GalleryEntry } from './gallery-card.component';
-import { OwnBandService } from './own-band.service';
+import { OwnBandService, showsRealNames } from './own-band.service';
 
 /** Shows a card for each member of a class or, in a family, for each adult and child. */
 @Component({
@@ -63,12 +63,10 @@ export class GalleryComponent {
       (await Promise.all([this.familyApi.adults(orgId), this.familyApi.children(orgId)])).flat(),
   });
 
-  /**
-   * The members to show. If the school hides real names, a card has the vorlname.
-   */
+  /** The members to show. If the school hides real names, a card has the vorlname. */
   protected readonly users = computed((): GalleryEntry[] => {
     const members = this.bands.membersOf(this.band());
-    const named = ['initial', 'both'].includes(this.band()?.nameFormat ?? '')
+    const named = showsRealNames(this.band())
       ? members.map((member) => ({ ...member, name: member.name || member.vorlname }))
       : members.map((member) => ({ ...member, name: member.vorlname }));
     return named.sort(this.tables.sortByFields(['name']));

@@ -15,9 +15,14 @@ interface ShownMember extends BandMemberStats {
   hidden: boolean;
 }
 
+/** An empty stage: an avatar with a background alone. */
 const hiddenAvatar = 'avatar_76.png';
 /** Milliseconds. If the names of a class take longer to load, the class is shown without them. */
 const patienceMs = 4000;
+
+/** Whether the school shows real names, as first names with initials. Otherwise members go by their vorlnames. */
+export const showsRealNames = (band: BandStats | null | undefined): boolean =>
+  ['initial', 'both'].includes(band?.nameFormat ?? '');
 
 /** Loads the class that the signed-in user belongs to or looks after, and decides what is shown of its members. */
 @Service()
@@ -91,7 +96,6 @@ export class OwnBandService {
       const names = sentHidden && { vorlname: user.vorlname ?? '', name: user.gameName ?? '' };
       return { ...member, ...names, own, hidden: false, image: user.image ?? member.image };
     });
-    const hasRealNames = ['initial', 'both'].includes(band?.nameFormat ?? '');
-    return hasRealNames ? members : members.filter(({ vorlname }) => vorlname);
+    return showsRealNames(band) ? members : members.filter(({ vorlname }) => vorlname);
   }
 }

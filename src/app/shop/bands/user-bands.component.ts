@@ -98,7 +98,7 @@ export class UserBandsComponent {
   /** The class for the gallery. The leaderboard appears without waiting for it. */
   protected readonly shown = computed(() => (this.band.hasValue() ? this.band.value() : null));
 
-  /** Leaves the page. In a family's account the next member is chosen then; anybody else is signed out. */
+  /** In a family's account the next member is chosen now (code 100). Anybody else signs out for good (code 20). */
   protected readonly leave = action(async () => {
     if (!this.store.isFamily) return this.auth.logout(20);
     await this.auth.logout(100, 'switch_family2');

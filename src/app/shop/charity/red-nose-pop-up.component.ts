@@ -34,6 +34,7 @@ export class RedNosePopUpComponent {
     { requireSync: true },
   );
 
+  /** The figures are loaded anew when the bar changes its height. */
   protected readonly progress = resource({
     params: this.progressBarHeight,
     loader: async () => {

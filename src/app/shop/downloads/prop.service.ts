@@ -36,17 +36,9 @@ export class PropService {
   private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
 
-  readonly defaultAvatar = defaultAvatar;
   /** The plugins of the phone app. In a browser both are missing. */
   readonly base64ToGallery = this.phone.plugin('Gallery');
   readonly androidPermissions = this.phone.plugin('AndroidPermissions');
-
-  /** The avatar of a user who has none yet. */
-  default(): string {
-    const { user } = this.store;
-    if (user?.image === 'avatar.png') this.store.user = { ...user, image: defaultAvatar };
-    return defaultAvatar;
-  }
 
   /** On Android, asks whether the app may store pictures. Saving a picture is tried whatever the answer is. */
   async askForStorage(): Promise<void> {
@@ -77,6 +69,15 @@ export class PropService {
   }
 
   // No screen asks for what follows yet
+
+  readonly defaultAvatar = defaultAvatar;
+
+  /** The avatar of a user who has none yet. A user whose picture is still "avatar.png" gets it. */
+  default(): string {
+    const { user } = this.store;
+    if (user?.image === 'avatar.png') this.store.user = { ...user, image: defaultAvatar };
+    return defaultAvatar;
+  }
 
   downloadAvatars(avatars: readonly DrawnAvatar[]): Promise<Blob | null> {
     return this.downloadQlvoAvatars(avatars, true);

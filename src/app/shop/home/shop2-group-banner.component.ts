@@ -48,7 +48,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
       flex: none;
     }
   `,
-  host: { class: 'bg-w', '[class.stacked]': 'store.settings.hugeFont || store.isMobileView', '[attr.title]': 'null' },
+  host: { class: 'bg-w', '[class.stacked]': 'store.settings.hugeFont || store.isMobileView' },
 })
 export class Shop2GroupBannerComponent {
   protected readonly store = inject(AppStore);

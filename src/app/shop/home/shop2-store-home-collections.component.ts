@@ -29,7 +29,7 @@ import { Shop2StoreCollectionComponent } from './shop2-store-collection.componen
       font-size: var(--text-sm);
     }
   `,
-  host: { class: 'stack', '[attr.title]': 'null' },
+  host: { class: 'stack' },
 })
 export class Shop2StoreHomeCollectionsComponent {
   readonly coins = input.required<number>();

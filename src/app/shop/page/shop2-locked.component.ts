@@ -45,7 +45,7 @@ export class Shop2LockedComponent {
 
   readonly shopStatus = input.required<ShopStatus>();
 
-  /** When the shop opens, in unix seconds. Undefined in the last minute, for which there are no words. */
+  /** When the shop opens, in unix seconds. Null in the last minute, for which there are no words. */
   protected readonly opensAt = computed(() => {
     const { endTs = 0 } = this.shopStatus();
     return endTs >= serverClock.now() / 1000 + 60 ? endTs : null;

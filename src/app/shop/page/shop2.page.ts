@@ -9,6 +9,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { isTopmostBar } from '#app/play/hub/phone-bars';
 import { Shop2Service } from '#app/shop/data/shop2.service';
 import { Shop2Store } from '#app/shop/data/shop2.store';
 import { Shop2DashboardComponent } from './shop2-dashboard.component';
@@ -68,14 +69,7 @@ export class Shop2Page {
 
   private zoomState: ZoomState = { zoom: 1, stopAutoZoom: false, y: 0 };
   protected readonly zoom = signal<Zoom>(1);
-  /**
-   * The shop's toolbar is at the top of the window on phones. Only for adults of a family's or tutor's account there is
-   * another one above it.
-   */
-  protected readonly isAtTop = computed(() => {
-    const { isMobileBuild, isFamily, isTutor, isManager } = this.store;
-    return isMobileBuild && !((isFamily || isTutor) && isManager);
-  });
+  protected readonly isAtTop = computed(() => isTopmostBar(this.store));
 
   constructor() {
     this.store.customToolbar = true;
@@ -92,6 +86,7 @@ export class Shop2Page {
 
   private begin(): void {
     const untilLeft = takeUntilDestroyed<unknown>(this.destroyRef);
+    // Not to the very top: the scroll event from there would end the close-up at once.
     scrollTo({ top: 1, behavior: 'instant' });
     timer(closeUp)
       .pipe(untilLeft)

@@ -10,7 +10,7 @@ import { action } from '#app/kit/state/action';
 import { keepFresh } from '#app/kit/state/keep-fresh';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { FullscreenService } from '#app/kit/frames/fullscreen.service';
-import { hasNavbarBelow } from '#app/play/hub/navbar-below';
+import { hasNavbarBelow } from '#app/play/hub/phone-bars';
 import { openCertificatesDialog } from '#app/tournaments/certificates/open-certificates-dialog';
 import type { RankedPage, Viru2LeaderboardFilter } from '#app/tournaments/data/leaderboard-records';
 import { schoolFiltersOf, Viru2Service } from '#app/tournaments/data/viru2.service';

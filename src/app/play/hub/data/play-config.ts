@@ -112,6 +112,7 @@ export function buildPlayConfig(sessions: Partial<UserSessions> | null | undefin
   for (const session of active) addSession(config, session, -Number(session.number_of_games));
   for (const session of completed) addSession(config, session, Number(session.number_of_games));
 
+  // The only sessions may be for games that the hub doesn't have.
   if (!config.games.some(({ open }) => open)) for (const entry of config.games) entry.open = true;
   for (const filter of config.filters) {
     filter.openGames = config.games.some(({ open, type }) => open && type === filter.type);

@@ -32,14 +32,14 @@ import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
-import { buildPlayConfig, type PlayGameId } from './play-config';
+import { buildPlayConfig } from './play-config';
 
 export interface MultiGameStart {
   game: GameModeSettings;
   stage: ActiveStage;
 }
 
-/** Battles show from so long after their end until so long before their start. */
+/** How long before its start a battle appears in the hub, and how long after its end it stays there. */
 const battleSpanMs = 3 * 86_400_000;
 
 /** How long the hub waits for what it could do without. */
@@ -83,7 +83,7 @@ export class Play2Service {
   /** Calls made at the sign-in, before the hub was there. */
   private ahead?: { userId: number; battles: Promise<void>; status?: Promise<MtcUserStatus> };
 
-  /** The pupil's battles; then the tournaments between schools. The store keeps both, too. */
+  /** The pupil's battles; then the tournaments between schools. The device keeps both, too. */
   readonly battles = signal<readonly Competition[]>([]);
   readonly botws = signal<readonly ViruResults[]>([]);
 
@@ -117,7 +117,7 @@ export class Play2Service {
     const ahead = this.ahead?.userId === userId ? this.ahead : undefined;
     this.ahead = undefined;
     // This is read before all that is written below, since the database answers in turn.
-    const storedIsMtcOrg = this.play2Store.isMtcOrg.catch(() => false);
+    const storedIsMtcOrg = this.storedIsMtcOrg();
     const [data, isMtcOrg] = await Promise.all([
       this.resultSent().then(() => this.play2Api.playData()),
       this.setupMtc(ahead?.status),
@@ -151,9 +151,12 @@ export class Play2Service {
     await this.setupPlayConfig();
   }
 
-  /** Works out anew, by the sessions and the clock, which games are open. */
-  async setupPlayConfig(isMtcOrg?: boolean | null): Promise<void> {
-    this.isMtcOrg.set(!!(isMtcOrg === undefined ? await this.play2Store.isMtcOrg.catch(() => false) : isMtcOrg));
+  /**
+   * Works out anew, by the sessions and the clock, which games are open.
+   * @param isMtcOrg whether the school takes part in the national check; if it isn't given, the device knows
+   */
+  async setupPlayConfig(isMtcOrg?: boolean): Promise<void> {
+    this.isMtcOrg.set(isMtcOrg ?? (await this.storedIsMtcOrg()));
     this.looked.update((count) => count + 1);
     this.play2Store.config = { ...this.config() };
   }
@@ -242,7 +245,10 @@ export class Play2Service {
     this.play2Store.battles = battles;
   }
 
-  /** Whether to ask for a check: the phone app has none, and none begins until the next sign-in. */
+  /**
+   * Whether to ask the service for a check. The phone app has none, and a pupil who had none when it was asked first has
+   * none until the next sign-in.
+   */
   private mayHaveCheck(): boolean {
     const hasNone = !!this.idleStatus && this.store.mtcUserActive === this.idleStatus;
     return this.appInfo.appType !== 'mobileApp' && !hasNone;
@@ -266,6 +272,7 @@ export class Play2Service {
       isMtcOrg = this.play2Store.isMtcOrg = status.isMtcOrg ?? false;
       const { playMtc } = routePaths.student.mtc;
       const pending = status.active && status.progress < checkDone;
+      // The guide goes on at its step 4 once the warm-up is played, and otherwise begins.
       if (pending && !this.router.url.split('?')[0].includes('mtc')) {
         await this.router.navigate([playMtc], { queryParams: { mtcstage: status.progress >= warmupDone ? 4 : 0 } });
       }
@@ -273,6 +280,10 @@ export class Play2Service {
       this.reports.captureException(failure);
     }
     return isMtcOrg;
+  }
+
+  private async storedIsMtcOrg(): Promise<boolean> {
+    return !!(await this.play2Store.isMtcOrg.catch(() => false));
   }
 
   private keepPlayData(data: PlayData): void {
@@ -340,5 +351,3 @@ export class Play2Service {
 }
 
 const noSessions = (): UserSessions => ({ active: [], completed: [] });
-
-export type { PlayGameId };

@@ -3,7 +3,10 @@ const storeName = 'videos';
 /** Milliseconds. */
 const CACHE_TTL = 7 * 86_400_000;
 
-/** The device's database of game videos. Records are dropped after a week; without database support there are none. */
+/**
+ * The device's database of game videos. No screen adds any now; those that are there are dropped after a week. Without
+ * database support there are none.
+ */
 export class VideoCache {
   /** Null until the database is open. */
   private database: IDBDatabase | null = null;

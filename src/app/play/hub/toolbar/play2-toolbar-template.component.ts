@@ -3,6 +3,7 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { isTopmostBar } from '#app/play/hub/phone-bars';
 import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
 
 /** The bar above the hub's pages: the way back, the title, and what the page adds with the attribute "end". */
@@ -29,6 +30,7 @@ import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
       color: var(--on-ground);
       backdrop-filter: blur(6px);
     }
+    /* The line that says which member of a family is signed in stands above the bar. */
     :host(.below-banner) {
       inset-block-start: calc(var(--toolbar-height) + 20px);
     }
@@ -88,12 +90,7 @@ export class Play2ToolbarTemplateComponent {
   readonly url = input('../../');
 
   protected readonly store = inject(AppStore);
-  /**
-   * Whether this bar is the uppermost. On a phone, only the adults of a family or tutor account have another one above
-   * it.
-   */
-  protected readonly isAtTop =
-    this.store.isMobileBuild && !((this.store.isFamily || this.store.isTutor) && this.store.isManager);
+  protected readonly isAtTop = isTopmostBar(this.store);
 
   constructor() {
     const padding = { top: this.isAtTop ? 100 : 160, bottom: 170 };

@@ -64,9 +64,11 @@ export class MtcGuideComponent {
 
   /** What Tev says now; null while the check waits for the end of its game. */
   protected readonly activeStage = computed(() => {
+    // A step is changed in place when it is revealed.
     this.revealed();
     if (!this.store.mtcUserActive) return null;
     const stage = this.mtc.updateStage(Number(this.query().get('mtcstage')));
+    // Step 4 is hidden until the warm-up has ended, which may have been on an earlier visit.
     const warmedUp = stage?.id === 4 && this.mtc.incompleteMtcGame();
     return stage && (!stage.hide || warmedUp) ? stage : null;
   });

@@ -46,6 +46,7 @@ export class GarageComponent {
     const user = this.store.user;
     if (!user) return;
     await this.userStats.updateScheduledTables(user);
+    // Notes the day for which the minutes of this game count.
     this.play.extractYearMonthDayDate();
     const cache = await this.userStats.getLiveQuestionCache(user.id);
     if (this.destroyRef.destroyed) return;

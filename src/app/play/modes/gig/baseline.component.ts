@@ -46,6 +46,7 @@ export class BaselineComponent {
       return null;
     });
     if (this.destroyRef.destroyed) return;
+    // Notes the day for which the minutes of this game count.
     this.play.extractYearMonthDayDate();
     const settings = { ...this.gameMaker.createSoloGame('gig', config), ...resumed };
     this.shown.show(settings, this.play.setupGame(settings));

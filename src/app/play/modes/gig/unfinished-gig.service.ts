@@ -4,7 +4,7 @@ import { AutoScheduleService } from '#app/game/stats/facts/auto-schedule.service
 import { BaselineService } from '#app/game/stats/baseline.service';
 
 /** How many questions a gig has whose configuration names no levels. */
-const standardAnswers = 100;
+export const gigQuestionCount = 100;
 /** Seconds. With fewer left and nothing correct yet, a gig is begun anew. */
 const worthResuming = 10;
 
@@ -33,7 +33,7 @@ export class UnfinishedGigService {
       this.baseline.getTimeRemaining(userId),
       this.baseline.getBaselineQuestions(userId),
     ]);
-    const answers = this.autoSchedule.gigAnswerLimit(config) || standardAnswers;
+    const answers = this.autoSchedule.gigAnswerLimit(config) || gigQuestionCount;
     if (!results || !history || history.length >= answers) return null;
     if (!results.correct && (timeRemaining ?? 0) <= worthResuming) return null;
     return {

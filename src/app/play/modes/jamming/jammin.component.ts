@@ -6,7 +6,7 @@ import { PlayService } from '#app/game/engine/play.service';
 import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
-import { defaultJammingChoice, JammingTablesService } from './jamming-tables.service';
+import { defaultJammingChoice, jammingCoins, JammingTablesService } from './jamming-tables.service';
 
 const twoToTwelve = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
 
@@ -34,8 +34,8 @@ export class JamminComponent {
   private readonly destroyRef = inject(DestroyRef);
 
   /**
-   * The tables of this visit's games. They are worked out once: the pupil's own answers close no table between two
-   * games.
+   * The tables of this visit's games. They are worked out once, so that no table drops out between two games because the
+   * pupil has become faster.
    */
   private tables?: number[];
 
@@ -57,9 +57,11 @@ export class JamminComponent {
       leftTables: this.tables,
       rightTables: twoToTwelve,
     });
-    settings.coins = multiplication && division ? 8 : 4;
+    settings.coins = jammingCoins(choice);
     settings.questionCount = amount || defaultJammingChoice().amount;
-    settings.id = !division ? 'k' : !multiplication ? 'l' : 'j';
+    // The first letter of the saved game's name: "j" with both operators, "k" with multiplications only, "l" with
+    // divisions only.
+    settings.id = multiplication && division ? 'j' : multiplication ? 'k' : 'l';
     this.shown.show(settings, this.play.setupJammin(settings), { listens: false });
   }
 

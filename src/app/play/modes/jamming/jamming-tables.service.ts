@@ -10,6 +10,10 @@ export const defaultJammingChoice = (): JammingChoice => ({
   amount: 10,
 });
 
+/** Coins for a correct answer: four for each operator. */
+export const jammingCoins = ({ multiplication, division }: Pick<JammingChoice, 'multiplication' | 'division'>) =>
+  multiplication && division ? 8 : 4;
+
 /** Tables that are closed to pupils who know them well, where the school wants it so. */
 const closable = [10, 5, 2, 11];
 /** Milliseconds: a pupil whose mean answer time for a table is lower knows it well. */

@@ -40,6 +40,7 @@ interface ResultNaming {
   lateEntrant: string;
 }
 
+/** An empty stage: an avatar with a background alone. */
 const hiddenAvatar = 'avatar_76.png';
 
 /** The places of a list in order: equal scores share one, and the next has the one after it. */

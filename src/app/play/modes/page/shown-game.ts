@@ -25,9 +25,7 @@ export class ShownGame {
   readonly current = this.shown.asReadonly();
   readonly stage = this.latestStage.asReadonly();
   readonly results = this.latestResults.asReadonly();
-  /**
-   * Correct answers, for what climbs beside the game. It changes after the next question is drawn, which comes first.
-   */
+  /** Correct answers, for what climbs beside the game. They change a frame late, so that the next question shows first. */
   readonly correct = signal(0);
   readonly hasEnded = computed(() => this.latestStage()?.stage === 'end');
   /** The score column stands beside the game only while it is played, and not on phones. */

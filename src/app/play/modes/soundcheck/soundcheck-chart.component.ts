@@ -6,6 +6,7 @@ import { AppStore, type SoundcheckGameRecord } from '#app/core/state/app.store';
 import { ChartColoursService } from '#app/kit/charts/chart-colours.service';
 import { ChartComponent } from '#app/kit/charts/chart.component';
 
+/** How many questions a Soundcheck has. */
 const questions = 25;
 
 /** Draws the scores of a pupil's Soundcheck games, oldest first. */
@@ -34,6 +35,7 @@ export class SoundcheckChartComponent {
   readonly selectedDataset = output<SoundcheckGameRecord>();
   readonly onClick = output<SoundcheckGameRecord>();
 
+  protected readonly questions = questions;
   /** The games by their time. Of games at the same time, the later in the list is the more recent. */
   protected readonly games = computed(() => this.soundCheckGames().toSorted((a, b) => a.when_ts - b.when_ts));
   protected readonly figures = computed(() => {
@@ -80,6 +82,7 @@ export class SoundcheckChartComponent {
           max: questions,
           ticks: { stepSize: 1, autoSkip: false, color },
           grid: { color: grid },
+          // Arabic letters look smaller at the same size.
           title: { display: true, text, color, font: { size: this.store.languageSettings.code === 'ar' ? 22 : 14 } },
         },
         x: { ticks: { autoSkip: false, color }, grid: { display: false } },

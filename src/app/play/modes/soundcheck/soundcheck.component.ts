@@ -7,6 +7,7 @@ import { Play2Store } from '#app/core/storage/play2.store';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { CheckLook } from '#app/game/screens/check/check-look';
+import { checkDone } from '#app/game/screens/check/finished-check.service';
 import { MtcService } from '#app/game/screens/check/mtc.service';
 import { GameApi } from '#app/game/stats/game.api';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
@@ -16,6 +17,7 @@ import { routePaths } from '#app/shell/routes/route-paths';
 import { SoundcheckHistoryComponent } from './soundcheck-history.component';
 import { accessArrangements, SoundcheckStarter } from './soundcheck-starter';
 
+/** What holds instead of the pupil's own settings in the check, and in the practice that looks like it. */
 const checkSettings: Partial<UserSettings> = {
   enableMusic: false,
   enableSoundEffects: false,
@@ -77,7 +79,7 @@ export class SoundcheckComponent {
   }
 
   protected resetGame(): void {
-    if (this.isMtcGame && (this.store.mtcUserActive?.progress ?? 0) >= 100) this.gameHome();
+    if (this.isMtcGame && (this.store.mtcUserActive?.progress ?? 0) >= checkDone) this.gameHome();
     else this.starter.start(this.setSoundcheckGame());
   }
 
@@ -113,6 +115,7 @@ export class SoundcheckComponent {
     if (!this.destroyRef.destroyed) this.starter.start(this.setSoundcheckGame());
   }
 
+  /** The settings of the next game. The page takes on the look that goes with it. */
   private setSoundcheckGame(): GameModeSettings {
     const { isMtcGame } = this;
     const practice = this.isMTCModeGame();

@@ -10,6 +10,7 @@ export class GameSpeedPipe implements PipeTransform {
     if (!correct) return '-';
     const seconds = (60 / correct).toFixed(2);
     const locale = this.language.currentLocale();
+    // Arabic pages show Western digits.
     return locale === 'ar-SA' ? seconds : Number(seconds).toLocaleString(locale);
   }
 }

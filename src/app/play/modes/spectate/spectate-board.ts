@@ -18,6 +18,7 @@ export function boardRows(players: readonly LivePlayer[]): ScoreBarRow[] {
     .toSorted((a, b) => b.total - a.total || a.wrong - b.wrong);
   const places = placesOf(ranked, (one, other) => one.total === other.total && one.wrong === other.wrong);
   return ranked.map((row, index) => {
+    // "0 0 0%" is read as no length.
     const width = row.total ? `${(row.total / ranked[0].total) * 100}%` : '0 0 0%';
     return { ...row, position: places[index], width, type: 'user' };
   });

@@ -43,7 +43,7 @@ import { latest } from '#app/core/state/latest';
 })
 export class SpectateCountdownComponent {
   readonly countdown$ = input<Observable<number>>();
-  /** From this number on, the seconds are told in words. */
+  /** Below this number the seconds grow on the screen. Before that, a sentence tells them. */
   readonly maxCount = input(5);
   /** How much the number grows each second, in hundredths of the window's height. */
   readonly scale = input(10);

@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { StudioGameEntry } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
+import { mean } from '#app/game/stats/facts/question-cache';
 import { VorlStatusService } from '#app/game/stats/vorl-status.service';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { ToFixedPipe } from '#app/kit/pipes/to-fixed.pipe';
@@ -39,6 +40,6 @@ export class GameResultsStudioStatusComponent {
   protected readonly status = computed(() => this.statuses.getStatus(this.store.userStats.vorlSpeed));
   protected readonly avg = computed(() => {
     const games = this.games();
-    return games.length ? String(Math.round(games.reduce((sum, { score }) => sum + score, 0) / games.length)) : '';
+    return games.length ? String(Math.round(mean(games.map(({ score }) => score)))) : '';
   });
 }

@@ -28,7 +28,7 @@ const patienceMs = 10_000;
 const checkWithinMs = 1500;
 const modePage = '/game/home/vorlslam';
 
-/** The people whom the service lets a user challenge. */
+/** The people whom the service lets a user challenge. The call's own type says a list, and not these two. */
 type Competitors = Partial<Record<'students' | 'teachers', { id: number | string }[]>>;
 
 /** Vorl Slam: a game that challenges somebody, or that answers challenges against their recorded scores. */
@@ -155,6 +155,7 @@ export class DualComponent {
     const game = this.play.setupGame(settings);
     this.challenges.set(null);
     const running = this.shown.show(settings, game, { sounds: false });
+    // Plays the music, which `show` was told to leave out.
     running.add(this.play.subscribeStageChange(game.stage$, settings.length));
     // From here on a reload must not begin another game against the same opponents.
     running.add(game.over$.subscribe(() => this.location.replaceState(`${rolePrefix(this.store)}${modePage}`)));

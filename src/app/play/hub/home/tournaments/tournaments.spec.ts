@@ -22,7 +22,12 @@ describe('tournament tiles', () => {
       battle('ten minutes left', -hour, 10 * minute),
     ];
     expect(sortTournaments(items, now).map(({ name }) => name)).toEqual([
-      ...['ten minutes left', 'two hours left', 'ended last', 'ended', 'in an hour', 'tomorrow'],
+      'ten minutes left',
+      'two hours left',
+      'ended last',
+      'ended',
+      'in an hour',
+      'tomorrow',
     ]);
   });
 

@@ -67,6 +67,7 @@ export class DualChallengeResultsComponent {
     const { compare } = new Intl.Collator(undefined, { numeric: true });
     return rows.toSorted((a, b) => compare(`${a[column]}`, `${b[column]}`) * (direction === 'asc' ? 1 : -1));
   });
+  /** The themes of two colours have the newer pager, except for black on white. */
   protected readonly useNewPaginator = computed(
     () => this.store.a11yTheme && this.store.theme !== 'black-on-white-theme',
   );

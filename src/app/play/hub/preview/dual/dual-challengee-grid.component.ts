@@ -57,6 +57,7 @@ export interface VorlslamCompetitor {
       font-weight: 700;
     }
   `,
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { '[attr.title]': 'null' },
 })
 export class DualChallengeeGridComponent {

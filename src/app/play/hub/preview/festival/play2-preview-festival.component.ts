@@ -2,7 +2,7 @@ import { Component, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
 import { TimeService } from '#app/core/display/time.service';
-import { type ActiveStage, AppStore } from '#app/core/state/app.store';
+import type { ActiveStage } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { MultiGameStart } from '#app/play/hub/data/play2.service';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
@@ -28,7 +28,6 @@ import type { ArenaBand } from '#app/play/modes/live/stages/live-stage';
   `,
 })
 export class Play2PreviewFestivalComponent {
-  protected readonly store = inject(AppStore);
   readonly selectedGame = input.required<GameModeSettings>();
   readonly gameStarted = output<MultiGameStart>();
 

@@ -11,10 +11,7 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { GigGameGuard } from '#app/play/hub/gig-game.guard';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
 import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
-import { UnfinishedGigService } from '#app/play/modes/gig/unfinished-gig.service';
-
-/** How many questions a gig has. */
-const gigQuestionCount = 100;
+import { gigQuestionCount, UnfinishedGigService } from '#app/play/modes/gig/unfinished-gig.service';
 
 /** Says whether this month's gig is still to be played, is unfinished, or is done. */
 @Component({

@@ -87,6 +87,6 @@ describe('Play2PreviewJammingComponent', () => {
     expect(store.settings.jammin?.tables).toEqual([7]);
     fixture.destroy();
     await vi.advanceTimersByTimeAsync(0);
-    expect(saved()).toEqual([chosen].map((choice) => ({ ...choice, tables: [7] })));
+    expect(saved()).toEqual([{ ...chosen, tables: [7] }]);
   });
 });

@@ -13,7 +13,11 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
 import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
-import { defaultJammingChoice, JammingTablesService } from '#app/play/modes/jamming/jamming-tables.service';
+import {
+  defaultJammingChoice,
+  jammingCoins,
+  JammingTablesService,
+} from '#app/play/modes/jamming/jamming-tables.service';
 
 const saveDelayMs = 2000;
 /** Milliseconds. The next choice waits no longer for the one before, whose answer may never come. */
@@ -51,17 +55,17 @@ export class Play2PreviewJammingComponent {
   readonly gameStarted = output<GameModeSettings>();
 
   protected readonly settings = computed(() => complete(this.store.settings.jammin) ?? defaultJammingChoice());
-  protected readonly coins = computed(() => (this.settings().multiplication && this.settings().division ? 8 : 4));
+  protected readonly coins = computed(() => jammingCoins(this.settings()));
   protected readonly loading = signal(true);
   /** Tables that the pupil knows too well to earn anything by multiplying; they stay open for divisions. */
   private readonly closedTables = signal<readonly number[]>([]);
   protected readonly disabledTables = computed(() => (this.settings().multiplication ? this.closedTables() : []));
 
   protected readonly operators = [
-    { multiplication: true, division: true, coins: 8, signs: '× ÷', text: 'PLAY.preview.multiplicationDivison' },
-    { multiplication: true, division: false, coins: 4, signs: '×', text: 'PLAY.preview.multiplicationOnly' },
-    { multiplication: false, division: true, coins: 4, signs: '÷', text: 'PLAY.preview.divisionOnly' },
-  ];
+    { multiplication: true, division: true, signs: '× ÷', text: 'PLAY.preview.multiplicationDivison' },
+    { multiplication: true, division: false, signs: '×', text: 'PLAY.preview.multiplicationOnly' },
+    { multiplication: false, division: true, signs: '÷', text: 'PLAY.preview.divisionOnly' },
+  ].map((choice) => ({ ...choice, coins: jammingCoins(choice) }));
   protected readonly amounts = [10, 20, 30] as const;
 
   protected hasUnsavedChanges = false;

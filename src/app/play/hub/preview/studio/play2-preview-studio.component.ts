@@ -4,6 +4,7 @@ import { DatePipe } from '#app/core/display/date.pipe';
 import type { StudioGameEntry } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import { mean } from '#app/game/stats/facts/question-cache';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { HelpDialogDirective } from '#app/kit/dialogs/help/help-dialog.directive';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
@@ -56,10 +57,7 @@ export class Play2PreviewStudioComponent {
         speedTitle: 'gameList.studioSpeed',
         speedInfo: 'gameList.studioSpeedInfo',
       };
-  protected readonly average = computed(() => {
-    const games = this.last10Games();
-    return Math.round(games.reduce((sum, { score }) => sum + score, 0) / games.length);
-  });
+  protected readonly average = computed(() => Math.round(mean(this.last10Games().map(({ score }) => score))));
 
   protected startGame(): void {
     this.gameStarted.emit(this.selectedGame());

@@ -12,6 +12,7 @@ import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
 import { VorlspeedSliderImgComponent } from './vorlspeed-slider-img.component';
 
 const noSpeed = 999;
+/** The last rung of the ladder, for whoever needs more than ten seconds. */
 const slowestLevel = 11;
 
 /**

@@ -37,20 +37,33 @@ const surnames =
 
 /** Item numbers of the shop's catalogue, one list for each thing that a bot wears. */
 const outfits: readonly (readonly number[])[] = [
-  [76, 77, 78, 79, 80],
-  [1, 2, 3, 4, 5],
-  [29, 30, 31, 32, 33],
-  [40, 41, 42, 43],
-  [19, 20, 21, 22, 23, 24, 25, 26, 27, 28, 49],
-  [71, 72, 73, 74, 75, 202, 203],
-  [50, 51, 52, 53, 216],
-  [37, 38, 39],
+  [76, 77, 78, 79, 80], // backgrounds
+  [1, 2, 3, 4, 5], // skins
+  [29, 30, 31, 32, 33], // eyes
+  [40, 41, 42, 43], // mouths
+  [19, 20, 21, 22, 23, 24, 25, 26, 27, 28, 49], // hair
+  [71, 72, 73, 74, 75, 202, 203], // tops
+  [50, 51, 52, 53, 216], // bottoms
+  [37, 38, 39], // shoes
 ];
 
-/** Name of a bot's avatar. No two are the same, as the lists of mouths, hair and tops have no common length. */
-const pictureAt = (index: number): string =>
-  `avatar_${outfits.map((items, slot) => items[(index + (slot < 3 ? slot * (index >> 2) : 0)) % items.length]).join('-')}.png`;
+/**
+ * Name of a bot's avatar. Each list is gone through again and again. The same mouth, hair and top come together only after
+ * 4 × 11 × 7 bots, so no two bots look the same. The first three lists are equally long: two of them skip items now and
+ * then, or a background would always bring the same skin and eyes.
+ */
+function pictureAt(index: number): string {
+  const items = outfits.map((list, slot) => {
+    const skipped = slot < 3 ? slot * Math.floor(index / 4) : 0;
+    return list[(index + skipped) % list.length];
+  });
+  return `avatar_${items.join('-')}.png`;
+}
 
+/**
+ * Seconds for a correct answer. The answers in a minute rise evenly from 7 to 65. Only the first and the last bot are a
+ * little apart from that.
+ */
 function speedAt(index: number): number {
   if (index === 0) return 8.58;
   if (index === rosterLength - 1) return 0.92;

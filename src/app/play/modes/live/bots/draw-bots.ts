@@ -20,6 +20,7 @@ export function seeded(seed: number): number {
  */
 export function drawBots(seed: number, { min, max }: BotCount, roster: readonly BotRosterEntry[]): Bot[] {
   const count = seeded(seed) * (max - min) + min;
+  // The roster's second player is never drawn. Who did so here would see other bots than the rest.
   const used = new Set([1]);
   const bots: Bot[] = [];
   let next = seed + 1;
@@ -35,6 +36,7 @@ export function drawBots(seed: number, { min, max }: BotCount, roster: readonly 
     const { image, speed } = roster[place];
     // The mark tells developers bots from people.
     const name = (environment.debug ? '#' : '') + roster[place].name;
+    // The bot comes within the last 55 seconds before the start. One in five of the later ones leaves again.
     const share = (Math.round(value * 10_000) % 100) / 100;
     const joinTime = Math.ceil(share * 55);
     const leaves = index > min && Math.round(value * 1000) % 100 >= 80;
