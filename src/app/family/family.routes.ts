@@ -3,7 +3,7 @@ import { unsavedGuard } from '#app/kit/state/unsaved-changes';
 import type { RouteData } from '#app/shell/routes/route-data';
 import { LearnerGuard, LoggedInGuard, ManagerGuard } from '#app/shell/routes/route-guards';
 
-const learners = () => import('./manage/family-page.component').then((module) => module.FamilyPageComponent);
+const managePage = () => import('./manage/family-page.component').then((module) => module.FamilyPageComponent);
 
 /** The page on which the members of a family choose who plays. */
 export const familyPortal: Route = {
@@ -13,21 +13,21 @@ export const familyPortal: Route = {
   loadComponent: () => import('./portal/family-portal.component').then((module) => module.FamilyPortalComponent),
 };
 
-/** The pages for the adults of a family's or tutor's account. */
+/** The pages of a family's or tutor's account. All but the portal are for its adults. */
 export const familyRoutes: Routes = [
   {
     path: 'manage/:tab',
     title: 'pageTitle.users',
     canActivate: [ManagerGuard],
     canDeactivate: [unsavedGuard],
-    loadComponent: learners,
+    loadComponent: managePage,
   },
   {
     path: 'manage',
     title: 'pageTitle.users',
     canActivate: [ManagerGuard],
     canDeactivate: [unsavedGuard],
-    loadComponent: learners,
+    loadComponent: managePage,
   },
   {
     path: 'settings',

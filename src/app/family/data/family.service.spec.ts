@@ -68,13 +68,13 @@ describe('FamilyService', { timeout: 30_000 }, () => {
 
     service.fault({ path: 'setTables', how: 503, times: 1 });
     service.fault({ path: 'practiceGoal', how: 503, times: 1 });
-    await family.initUsers(301);
+    await family.initUsers(store.org!.id);
     expect(store.orgStudents?.[0]).toMatchObject({ activeTables: [7, 9] });
     expect(await family.getPracticeGoal(id)).toEqual(goal);
 
     await family.savePendingSettings();
     const api = TestBed.inject(FamilyApi);
-    expect((await api.children(301))[0].activeTables).toEqual([7, 9]);
+    expect((await api.children(store.org!.id))[0].activeTables).toEqual([7, 9]);
     expect(await api.practiceGoal(id)).toEqual(goal);
     expect(await TestBed.inject(FamilyStore).get('pendingUpdates', id)).toEqual({
       setTables: false,
@@ -85,12 +85,13 @@ describe('FamilyService', { timeout: 30_000 }, () => {
   it('keeps the tables that are chosen while the list is on its way', async () => {
     const { id } = await signIn();
     const api = TestBed.inject(FamilyApi);
-    const older = await api.children(201);
+    const orgId = store.org!.id;
+    const older = await api.children(orgId);
     vi.spyOn(api, 'children').mockImplementationOnce(async () => {
       await TestBed.inject(ActiveTablesService).save([7], id);
       return older;
     });
-    await family.initUsers(201);
+    await family.initUsers(orgId);
     expect(store.orgStudents?.[0]).toMatchObject({ id, activeTables: [7] });
   });
 

@@ -109,6 +109,7 @@ export class FamilyService implements FamilyPractice {
 
   /** Saves a practice goal. Without a connection it holds on this device at once, and is sent later. */
   async savePracticeGoal(memberId: number, goal: PracticeGoal): Promise<void> {
+    // An older goal that is on its way must not arrive after this one.
     await this.replay.result;
     try {
       await this.api.practiceGoal(memberId, goal.enabled, goal.mins_per_day);
@@ -226,7 +227,7 @@ export class FamilyService implements FamilyPractice {
     this.store.userStats = { ...userStats, scheduledTables: tables };
   }
 
-  /** Sends a practice goal that waits on this device. Once it is saved, it no longer counts as waiting. */
+  /** Sends a practice goal that waits on this device. Once it is saved, `FamilyApi` no longer marks it as waiting. */
   private async sendWaitingGoal(memberId: number): Promise<void> {
     if (!(await this.familyStore.pendingUpdates(memberId, 'practiceSettings'))) return;
     const goal = await this.copyOf<PracticeGoal>(memberId, 'practiceSettings');
@@ -234,6 +235,7 @@ export class FamilyService implements FamilyPractice {
     else await this.familyStore.pendingUpdates(memberId, 'practiceSettings', false);
   }
 
+  /** Puts in the tables that were chosen on this device, if the service can't have had them when it sent the list. */
   private async withNewestTables(member: FamilyMember, askedAt: number): Promise<FamilyMember> {
     const isWaiting = this.unsentTables.has(Number(member.id));
     const waiting = isWaiting ? await this.tables.waiting(member.id).catch(() => null) : null;
@@ -272,10 +274,10 @@ export class FamilyService implements FamilyPractice {
       practiceSettings: () => this.api.practiceGoal(memberId),
     };
     await Promise.allSettled(
-      Object.entries(fetches).map(
-        async ([name, fetch]) =>
-          (await this.cacheExists(this.formStoreKey(memberId, name))) || !this.store.isStillHere(askedBy) || fetch(),
-      ),
+      Object.entries(fetches).map(async ([name, fetch]) => {
+        const isStored = await this.cacheExists(this.formStoreKey(memberId, name));
+        if (!isStored && this.store.isStillHere(askedBy)) await fetch();
+      }),
     );
   }
 
@@ -307,7 +309,10 @@ export class FamilyService implements FamilyPractice {
     if (record) await this.storage.setItem('family', record);
   }
 
-  /** Signs a member in without a connection. The password is compared with the copy of their last sign-in. */
+  /**
+   * Signs a member in without a connection. The password is compared with the copy of their last sign-in. A member
+   * without an id is then led to the family's page.
+   */
   async loginOffline(member: OfflineCredentials & { id?: number }): Promise<OfflineRefusal | void> {
     const copy = await this.offlineMode.getOfflineData(member.username || member.email || '', 'family', member.sklz);
     if (!copy?.hash) return { general: { status: 0 } };

@@ -121,7 +121,7 @@ export class MemberSignInService {
    */
   private async presentRecord(learner: FamilyMember): Promise<FamilyMember> {
     const learners = await this.api.children(Number(this.store.org?.id)).catch((failure: unknown) => {
-      // Whoever has read that the session is over isn't led on.
+      // The session is over, and the user has been told so.
       if (!this.store.isLoggedIn) throw failure;
       return [learner];
     });

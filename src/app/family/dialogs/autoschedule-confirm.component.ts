@@ -14,7 +14,7 @@ export interface AutoscheduleConfirmData {
   width: number;
 }
 
-/** Asks a question. Closes with true if the user agrees. */
+/** Asks a question of any kind, not only about the automatic tables. Closes with true if the user agrees. */
 @Component({
   selector: 'qlv-autoschedule-confirm',
   imports: [DialogComponent, MatButton, MatDialogClose, TranslatePipe],

@@ -26,6 +26,10 @@ export const filledIn: ValidatorFn[] = [Validators.required, Validators.pattern(
 export const field = <T>(value: T, validators: ValidatorFn[] = []) =>
   new FormControl(value, { nonNullable: true, validators });
 
+/** How a new learner's password and user name are made, in the numbers of their generators. */
+const threeDigits = 0;
+const threeLettersEach = 0;
+
 const idOf = (band: MemberDraft['maths_band']) => (typeof band === 'number' ? band : band?.id);
 
 export function buildLearnerForm(
@@ -44,7 +48,7 @@ export function buildLearnerForm(
     vorlname_override: field(user.vorlname ?? '', [Validators.maxLength(50)]),
     username: field(user.username ?? '', isTutor ? filledIn : []),
     // Some records of learners come without the password. It is then not sent either, and stays as it is.
-    password: field(user.password || (user.id ? null : passwordGenerator(0))),
+    password: field(user.password || (user.id ? null : passwordGenerator(threeDigits))),
     gender: field(user.gender || null),
     // The service reads months in English alone, whatever the language of the screen.
     dob: field(dob.isValid() ? dob.locale('en-gb').format(dobFormat) : storedDob),
@@ -99,5 +103,5 @@ export function familyLearnerPayload({
  */
 export function suggestUsername(firstName: string, lastName: string, taken: readonly string[]): string {
   if (!firstName || !lastName) return '';
-  return uniqueUn(usernameGenerator(0, firstName, lastName) || 'player', taken);
+  return uniqueUn(usernameGenerator(threeLettersEach, firstName, lastName) || 'player', taken);
 }

@@ -184,26 +184,27 @@ export class ManagerEditComponent {
       void this.list?.memberChanged();
       throw new GoneError();
     }
-    takeLatest(this.form(), buildAdultForm(latest, false).getRawValue());
+    takeLatest(this.form(), buildAdultForm(latest, !this.store.isFamily).getRawValue());
   }
 
   /**
-   * Has a link sent with which the adult chooses a new password. The adult is saved by then, so the form stays open after
-   * a failure and offers to send it again.
+   * Has a link sent with which the adult chooses a new password. Gives false if the service refuses the address; the
+   * user has been told so then. The adult is saved by now, so the form stays open and offers to send the link again.
    */
   private async sendLink(email: string): Promise<boolean> {
     void this.list?.memberChanged();
-    return answerOf(this.users.forgottenPw(email, false, true)).catch(() => {
+    const [isCogwick, silent] = [false, true];
+    return answerOf(this.users.forgottenPw(email, isCogwick, silent)).catch(() => {
       throw new UnsentLinkError();
     });
   }
 
   private async invite(adult: FamilyAdultForm): Promise<void> {
-    const isAdult = ({ email }: { email?: string | null }) => email?.toLowerCase() === adult.email.trim().toLowerCase();
-    const wasThere = this.store.managers?.some(isAdult);
+    const isInvited = ({ email }: MemberDraft) => email?.toLowerCase() === adult.email.trim().toLowerCase();
+    const wasThere = this.store.managers?.some(isInvited);
     await despiteLostAnswer<unknown>(
       () => this.familyApi.invite(adult, this.orgId),
-      async () => (wasThere ? undefined : (await this.familyApi.adults(this.orgId)).find(isAdult)),
+      async () => (wasThere ? undefined : (await this.familyApi.adults(this.orgId)).find(isInvited)),
     );
   }
 

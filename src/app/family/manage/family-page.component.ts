@@ -5,7 +5,7 @@ import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyService } from '#app/family/data/family.service';
-import { drawPin, type MemberDraft } from '#app/family/data/member-draft';
+import { drawPin, isAdult, type MemberDraft } from '#app/family/data/member-draft';
 import { MemberList } from '#app/family/data/member-list';
 import { MemberSignInService } from '#app/family/data/member-sign-in.service';
 import { FamilyTeleportComponent } from '#app/family/dialogs/family-teleport.component';
@@ -158,6 +158,6 @@ export class FamilyPageComponent implements MemberList {
 
   private async knownMembers(): Promise<{ parents: FamilyMember[]; children: FamilyMember[] }> {
     const members = (await this.family.cachedMembers()) ?? [];
-    return { parents: members.filter(({ email }) => email), children: members.filter(({ email }) => !email) };
+    return { parents: members.filter(isAdult), children: members.filter((member) => !isAdult(member)) };
   }
 }

@@ -17,7 +17,7 @@ import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyService } from '#app/family/data/family.service';
-import { fullName } from '#app/family/data/member-draft';
+import { fullName, isAdult } from '#app/family/data/member-draft';
 import { MemberSignInService } from '#app/family/data/member-sign-in.service';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -55,7 +55,7 @@ const signInPage = '/public/auth';
                   #card
                   type="button"
                   [id]="$index"
-                  [class]="member.email ? 'bg-warn-3' : 'bg-05'"
+                  [class]="isAdult(member) ? 'bg-warn-3' : 'bg-05'"
                   [attr.aria-label]="'familyPortal.loginAs' | translate: { name: fullName(member) }"
                   (click)="select(member)"
                 >
@@ -89,6 +89,7 @@ export class FamilyPortalComponent {
   protected readonly isSigningIn = computed(() => !!this.signInForm()?.submit.busy());
 
   protected readonly fullName = fullName;
+  protected readonly isAdult = isAdult;
   protected readonly users = resource({ loader: () => this.loadMembers() });
   protected readonly selectedUser = signal<FamilyMember | null>(null);
 
@@ -104,7 +105,7 @@ export class FamilyPortalComponent {
     const { store } = this;
     if (!store.isLoggedIn || Number(member.id) !== Number(store.user?.id)) return this.selectedUser.set(member);
     store.fullHeight = false;
-    await this.router.navigateByUrl(`${rolePrefix(store)}/${member.email ? 'manage' : 'game'}`);
+    await this.router.navigateByUrl(`${rolePrefix(store)}/${isAdult(member) ? 'manage' : 'game'}`);
   }
 
   protected async back(): Promise<void> {

@@ -11,6 +11,7 @@ import { asMarkup } from '#app/core/display/wording';
 import { isUnreachable } from '#app/core/net/clients/answer-of';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { AppStore } from '#app/core/state/app.store';
+import { isAdult } from '#app/family/data/member-draft';
 import { type MemberSecret, MemberSignInService } from '#app/family/data/member-sign-in.service';
 import { PinBoxesComponent } from '#app/family/pin/pin-boxes.component';
 import { PIN_LENGTH, withDigit, withoutLastDigit } from '#app/family/pin/pin-entry';
@@ -50,7 +51,7 @@ export class MemberSignInFormComponent {
 
   readonly member = input.required<FamilyMember>();
 
-  protected readonly isAdult = computed(() => !!this.member().email);
+  protected readonly isAdult = computed(() => isAdult(this.member()));
   protected readonly password = signal('');
   protected readonly pin = signal('');
   protected readonly isPinComplete = computed(() => this.pin().length === PIN_LENGTH);

@@ -159,15 +159,16 @@ export class ManageAvatarPurchasesComponent {
   );
   protected readonly downloadCsv = action(() => this.source.downloadCsv(this.sort()));
 
-  protected readonly keyOf = (_: number, row: AvatarPurchaseRow) => `${row.user_id}/${row.prop_id}`;
+  private readonly keyOf = (row: AvatarPurchaseRow) => `${row.user_id}/${row.prop_id}`;
+  protected readonly trackRow = (_place: number, row: AvatarPurchaseRow) => this.keyOf(row);
 
   protected isTicked(row: AvatarPurchaseRow): boolean {
-    return this.ticked().has(this.keyOf(0, row));
+    return this.ticked().has(this.keyOf(row));
   }
 
   protected tick(rows: readonly AvatarPurchaseRow[], on: boolean): void {
     const others = this.selected().filter((row) => !rows.includes(row));
-    this.ticked.set(new Set([...others, ...(on ? rows : [])].map((row) => this.keyOf(0, row))));
+    this.ticked.set(new Set([...others, ...(on ? rows : [])].map(this.keyOf)));
   }
 
   protected sortBy(sort: Sort): void {

@@ -71,6 +71,7 @@ export class FamilySettingsComponent {
   );
 
   constructor() {
+    // The answer goes into the store, where other pages read it.
     this.orgService
       .getNewSetTablesStatus()
       .catch((error) => console.warn('No status of the tables:', errorToText(error)));

@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '#env';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { AppStore } from '#app/core/state/app.store';
+import { isAdult } from '#app/family/data/member-draft';
 import { GameService } from '#app/game/engine/game.service';
 import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -28,7 +29,7 @@ import { OutsideLinkDirective } from '#app/kit/dv/buttons/outside-link.directive
       </a>
     </div>
     <qlv-timestables-edit [user]="user()" [activeTables]="user().activeTables" />
-    @if (!user().email && !store.offline) {
+    @if (!isAdult(user()) && !store.offline) {
       @let label = 'familyTables.ownTables' | translate: { name: user().first_name };
       <div class="cluster">
         <dv-slide-toggle [ariaLabel]="label" [(checked)]="ownTables" (change)="saveOwnTables(ownTables())" />
@@ -50,6 +51,7 @@ export class FamilyTablesComponent {
 
   readonly user = input.required<FamilyMember>();
 
+  protected readonly isAdult = isAdult;
   protected readonly helpUrl = environment.menuLinks[this.store.isTutor ? 'tablesHelpTutor' : 'tablesHelpFamily'];
   protected readonly ownTables = linkedSignal(() => !!this.user().setOwnTables);
 

@@ -63,7 +63,7 @@ export class PracticeGoalsComponent {
   private readonly saved = computed(() => (this.goal.hasValue() ? this.goal.value() : noPracticeGoal));
   protected readonly dailyPractice = linkedSignal(() => !!this.saved().enabled);
   protected readonly minutesPractice = linkedSignal<number | null>(() => this.saved().mins_per_day);
-  /** The minutes in the field, or undefined if that can't be a goal. */
+  /** The minutes in the field, or null if that can't be a goal. */
   protected readonly validMinutes = computed(() => {
     const minutes = this.minutesPractice() ?? 0;
     return Number.isInteger(minutes) && minutes >= this.limits.min && minutes <= this.limits.max ? minutes : null;

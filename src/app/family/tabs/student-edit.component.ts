@@ -97,6 +97,7 @@ export class StudentEditComponent {
 
   /** The learner's settings. They are loaded here, since the list may not have the latest changes. */
   protected readonly stored = resource({
+    // Only another id loads anew: a reloaded list brings a new record of the same learner.
     params: computed(() => this.user().id ?? null),
     loader: async ({ params: id }): Promise<Partial<UserSettings>> =>
       (id ? (await answerOf(this.users.getUserDetail$(id))).settings : null) ?? {},

@@ -30,7 +30,7 @@ const sections = [
         <ng-template [of]="lists" let-loaded>
           <div class="stack">
             @for (list of loaded; track list.title) {
-              <resource-list service="2" [title]="list.title | translate" [resources]="list.resources" />
+              <resource-list [service]="pageInLog" [title]="list.title | translate" [resources]="list.resources" />
             } @empty {
               <div class="paper cluster">
                 <h2 role="alert">{{ 'manageResourcesDownloads.unavailable' | translate }}</h2>
@@ -49,7 +49,9 @@ export class DownloadsListComponent {
   protected readonly store = inject(AppStore);
   private readonly resourcesApi = inject(ResourcesApi);
 
-  /** Null when the content service has no downloads at all. */
+  /** Names this page in the log of opened files. */
+  protected readonly pageInLog = '2';
+  /** Empty when the content service has no downloads at all. */
   protected readonly lists = resource({
     loader: async () => {
       const cards = this.resourcesApi.convertStrapiResources(await this.resourcesApi.getDownloadResources());

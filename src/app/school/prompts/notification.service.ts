@@ -16,8 +16,8 @@ export class NotificationService {
   private readonly dialog = inject(DialogService);
 
   /**
-   * The zone's question is asked once for a sign-in, which is set up twice: from the device's copy, and from the
-   * service's answer.
+   * Ids of the user and school that were asked for the zone last. A sign-in is set up twice, from the device's copy and
+   * from the service's answer, but the question comes once.
    */
   private askedForZone: string | null = null;
 

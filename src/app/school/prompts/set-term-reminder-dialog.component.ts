@@ -61,7 +61,7 @@ export class SetTermReminderDialogComponent {
     this.store.settings = { ...this.store.settings, ...seen };
     inject(UserApi)
       .saveSettings(seen, inject(TranslateService).instant('serviceMessage.userSettingErrorMessage'))
-      // Whoever sends it has told the user of the failure.
+      // `saveSettings` has told the user of the failure.
       .catch((reason) => console.warn('The reminder will come again', reason));
   }
 }

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AdminSchoolHolidaysComponent } from './admin-school-holidays.component';
 
-/** The staff's settings that new schools start with. */
+/** The page on which the service's staff see what new schools start with. */
 @Component({
   selector: 'qlv-admin-org-settings',
   imports: [AdminSchoolHolidaysComponent, TranslatePipe],

@@ -17,7 +17,10 @@ import { type SchoolTerms, termRange, withDay } from './school-terms';
 
 const newTermDays = 30;
 
-/** Lets staff edit, on calendars, the terms and half-term holidays that new schools start with. */
+/**
+ * Shows staff the terms and half-term holidays that new schools start with. Half-terms picked here are saved for the
+ * staff's own organisation.
+ */
 @Component({
   selector: 'qlv-admin-school-holidays',
   imports: [InlineDatepickerComponent, Loaded, MatButton, TranslatePipe],
@@ -56,21 +59,14 @@ export class AdminSchoolHolidaysComponent {
   /** Saves the holidays. One that is picked while saving is sent next. */
   protected readonly saveHolidays = action(
     async () => {
-      for (let sent: string[] | null = null; sent !== this.lists().holidayDates;) {
+      let sent: string[];
+      do {
         sent = this.lists().holidayDates;
         await this.orgService.saveSchoolHolidays(this.orgId, ...(await this.halfTerms()));
-      }
+      } while (sent !== this.lists().holidayDates);
     },
     { inline: true, failureKey: 'defaultTerms.notSaved' },
   );
-
-  readonly saveTerms = action(async () => {
-    if (this.terms().some(({ days }) => !days || Number(days.start) > Number(days.end))) {
-      this.message.alert({ title: { key: 'defaultTerms.wrongTitle' }, message: { key: 'defaultTerms.wrong' } });
-      return;
-    }
-    await answerOf(this.orgApi.setSchoolTerms(this.orgId, this.lists().termDates, this.lists().termEndDates));
-  });
 
   protected termPicked({ start, end }: Pick<DateRange<Date>, 'start' | 'end'>): void {
     if (Number(start) === Number(end)) return;
@@ -118,6 +114,14 @@ export class AdminSchoolHolidaysComponent {
   }
 
   // No screen asks for what follows yet
+
+  readonly saveTerms = action(async () => {
+    if (this.terms().some(({ days }) => !days || Number(days.start) > Number(days.end))) {
+      this.message.alert({ title: { key: 'defaultTerms.wrongTitle' }, message: { key: 'defaultTerms.wrong' } });
+      return;
+    }
+    await answerOf(this.orgApi.setSchoolTerms(this.orgId, this.lists().termDates, this.lists().termEndDates));
+  });
 
   addTerm(): void {
     const today = DateFactory.new();

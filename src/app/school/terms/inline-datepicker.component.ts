@@ -43,7 +43,10 @@ export class InlineDatepickerComponent {
   readonly maxDate = input<Date | null>();
   /** Another range, which is drawn behind the chosen one. */
   readonly compareRange = input<DateRange<Date> | null>();
-  /** Emits the range with each press; after the first of two presses it is that day alone. */
+  /**
+   * Emits the range with each press; after the first of two presses it is that day alone. The very first press of a
+   * calendar without a range isn't told.
+   */
   readonly selectedChange = output<DateRange<Date>>();
 
   protected readonly range = linkedSignal<DateRange<Date> | null | undefined, DateRange<Date> | null>({

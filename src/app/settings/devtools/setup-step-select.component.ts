@@ -37,10 +37,11 @@ export class SetupStepSelectComponent {
   readonly asNewUser = input(false);
 
   protected async open(phase: SetupPhase): Promise<void> {
+    // From the open wizard one begins again with the name, otherwise with a new password and then this phase.
     const { isSetup } = this.setup;
     const { user } = this.store;
     if (user && this.asNewUser()) this.store.user = { ...user, ...(isSetup ? { vorlname: '' } : { needsPw: true }) };
-    // Whoever saves has told the user of a failure, and the wizard opens all the same.
+    // `saveStep` has told the user of a failure, and the wizard opens all the same.
     await this.setup.saveStep(isSetup ? setupFinished : phase.id).catch(() => undefined);
     await this.router.navigateByUrl(routePaths.setup);
   }

@@ -29,7 +29,7 @@ const SettingType = { General: 1, Game: 2 } as const;
 type SettingType = (typeof SettingType)[keyof typeof SettingType];
 
 interface SettingEntry {
-  /** Text keys of the setting's name and of its description. */
+  /** Text keys of the setting's name and of its description. Only the choice of a colour scheme has no description. */
   title: string;
   text?: string;
   type: SettingType;
@@ -212,6 +212,7 @@ export class SettingsService {
         'userPage.gameSettings.plainBackgroundDesc',
         settings.plainBackground,
         'keypad-setting-plain-background.png',
+        // The same picture as that of the clock when it is off.
         'keypad-setting-hide-clock.png',
       ),
       [SettingId.AnimatedGameCountdown]: game(

@@ -1,16 +1,15 @@
 import { Component, computed, inject, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { a11yThemes, alternateThemes, type ThemeRecord, themeSuffix } from '#app/core/display/theme/theme-records';
+import { a11yThemes, alternateThemes, type ThemeRecord } from '#app/core/display/theme/theme-records';
 import { ThemeService } from '#app/core/display/theme/theme.service';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
 const schemes = [...alternateThemes, ...a11yThemes];
 
-/** The colour scheme on offer to which a theme's class belongs. Older ids are known too. */
+/** The colour scheme on offer to which a theme's class belongs. */
 export const schemeOf = (theme: string | null): ThemeRecord | undefined =>
-  schemes.find(({ themeId }) => themeId === theme) ??
-  alternateThemes.find(({ fallback }) => fallback + themeSuffix === theme);
+  schemes.find(({ themeId }) => themeId === theme);
 
 /** A tile for each colour scheme. It applies the scheme that is chosen, and leaves saving it to its host. */
 @Component({
@@ -28,7 +27,7 @@ export const schemeOf = (theme: string | null): ThemeRecord | undefined =>
           [style.color]="scheme.color"
           [attr.aria-pressed]="scheme === current()"
           [attr.aria-label]="'userPage.color.' + scheme.name | translate"
-          (click)="changeTheme(scheme.id, !scheme.icon)"
+          (click)="changeTheme(scheme.id, highContrast.includes(scheme))"
         >
           @if (scheme.icon) {
             <dv-icon [svgIcon]="scheme.icon" [size]="30" />
@@ -78,6 +77,7 @@ export class ThemePickerComponent {
   readonly themeUpdated = output<boolean>();
 
   protected readonly schemes = schemes;
+  protected readonly highContrast = a11yThemes;
   protected readonly current = computed(() => schemeOf(this.store.theme));
 
   changeTheme(id: string, highContrast = false): void {

@@ -133,7 +133,7 @@ export class UserSettingPreviewComponent {
       next: (answer) => {
         if (answer === 'resave') void this.a11y.saveSettings({ invertedNumpad });
       },
-      // Whoever sends the setting has told the user of the failure.
+      // `saveNumpadSetting` has told the user of the failure.
       error: (failure) => console.warn('A setting was not saved', failure),
     });
   }

@@ -120,6 +120,7 @@ export class UserSettingsComponent {
     return sections.filter(({ settings }) => settings.length);
   });
 
+  /** Whether the text is larger than a phone's huge font, which has 18 px. */
   protected readonly huge = computed(() => this.store.settings.fontSize > 18);
   private readonly wideWindow = toSignal(inject(BreakpointObserver).observe('(min-width: 1300px)'));
   /** On narrow screens there is no room for a pane, so the preview opens below its row. */
@@ -158,6 +159,7 @@ export class UserSettingsComponent {
   );
 
   private readonly versionClickCount = signal(0);
+  /** Ten presses on the version open the panel of the support desk. */
   protected readonly featureDebugEnabled = computed(() => this.versionClickCount() >= 10);
 
   protected readonly onPrivacyNoticeShow = action(async () => {

@@ -2,6 +2,9 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
 import { adultNotice, childNotice, readNotice } from './notice-text';
 
+/** The place of the band on the makers, which shows their products. */
+const aboutUs = 1;
+/** What is drawn beside the bands of a notice, in their order. The makers' band and the last one have no icon. */
 const icons = [
   { file: 'data-icon', alt: 'Data' },
   null,
@@ -22,6 +25,7 @@ const versions = {
   imports: [MatDialogTitle],
   templateUrl: './privacy-notice-dialog.component.html',
   styleUrl: './privacy-notice-dialog.component.scss',
+  // A swipe scrolls the notice, and nothing behind it.
   host: { '(touchmove)': '$event.stopPropagation()' },
 })
 export class PrivacyNoticeDialogComponent {
@@ -31,7 +35,11 @@ export class PrivacyNoticeDialogComponent {
   protected readonly versions = versions;
   protected readonly selectedTab = signal<'child' | 'adult'>('child');
   protected readonly bands = computed(() =>
-    versions[this.selectedTab()].bands.map((blocks, index) => ({ blocks, icon: icons[index], isAboutUs: index === 1 })),
+    versions[this.selectedTab()].bands.map((blocks, index) => ({
+      blocks,
+      icon: icons[index],
+      isAboutUs: index === aboutUs,
+    })),
   );
 
   protected onTabSelect(tab: 'child' | 'adult'): void {

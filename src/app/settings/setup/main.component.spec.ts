@@ -13,7 +13,7 @@ import { UserService } from '#app/core/domain/users/user.service';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import { AuthService } from '#app/core/session/auth.service';
-import { type SetupPhase, SetupService, SetupStep } from '#app/core/session/setup.service';
+import { setupFinished, type SetupPhase, SetupService, SetupStep } from '#app/core/session/setup.service';
 import { AppStore } from '#app/core/state/app.store';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { LanguageService } from '#app/shell/i18n/language.service';
@@ -82,7 +82,7 @@ describe('the set-up wizard', () => {
       },
       async endsAt(address: string) {
         await vi.waitFor(() => expect(TestBed.inject(Router).url).toBe(address));
-        expect(saveStep).toHaveBeenLastCalledWith(99);
+        expect(saveStep).toHaveBeenLastCalledWith(setupFinished);
       },
     };
   }
@@ -92,8 +92,8 @@ describe('the set-up wizard', () => {
   it.each([
     ['a teacher', { isManager: true, showAdminInterface: true }, undefined, '/school/teacher/qlvo/dashboard'],
     ['a teacher in the phone app', { isManager: true }, undefined, '/play'],
-    ['a tutor who has been through it', { isManager: true, isTutor: true }, 99, '/tutor/tutor/manage'],
-    ['a pupil who has been through it', { isStudent: true }, 99, '/play'],
+    ['a tutor who has been through it', { isManager: true, isTutor: true }, setupFinished, '/tutor/tutor/manage'],
+    ['a pupil who has been through it', { isStudent: true }, setupFinished, '/play'],
   ])('asks %s, who has a name, for nothing but the password', async (_who, role, saved, home) => {
     const wizard = await open({ ...role, user: { id: 1, vorlname: 'Echo', needsPw: true } }, { saved });
     await wizard.type('[formControlName=password]', 'Élan1234');
@@ -155,6 +155,7 @@ describe('the set-up wizard', () => {
 
   it('makes the first class once, also when the list of classes fails to load', async () => {
     bands.getBands$.mockReturnValueOnce(throwError(() => new Error('lost')));
+    // 5 is the phase of the first class, and 5.2 its second step, which asks for the name.
     const wizard = await open({ isManager: true }, { only: 5, saved: 5.2 });
     await wizard.type('input', 'Owls');
     await wizard.press('COMMON.continue');

@@ -27,10 +27,10 @@ import { SetupPasswordComponent } from './steps/setup-password.component';
 import { SetupPlayComponent } from './steps/setup-play.component';
 import { SetupVorlnameComponent } from './steps/setup-vorlname.component';
 
-/** Where users go when their set-up is complete. */
+/** Where users go when their set-up is complete. "/" would lead managers on; `home()` names their page at once. */
 const setupHomeRoutes = { student: '/play', manager: '/' } as const;
 
-/** Steps that may have been saved besides those of `SetupStep`. */
+/** The steps that may have been saved: those of `SetupStep`, and two more. */
 const Step = { ...SetupStep, FIRST_CLASS: 5, VORLNAME_ONLY: 100 } as const;
 
 /**
@@ -178,7 +178,7 @@ export class MainComponent {
   }
 
   private saveStep(step: number): void {
-    // Whoever saves has told the user of a failure, and the wizard goes on all the same.
+    // `SetupService` has told the user of a failure, and the wizard goes on all the same.
     this.setup.saveStep(step).catch(() => undefined);
   }
 

@@ -14,7 +14,7 @@ import { Loaded } from '#app/kit/state/loaded.component';
     <qlv-loaded>
       <ng-template let-cards [of]="resources">
         @if (cards) {
-          <resource-list [title]="'MENU.resources.downloads' | translate" [resources]="cards" [service]="1" />
+          <resource-list [title]="'MENU.resources.downloads' | translate" [resources]="cards" [service]="pageInLog" />
         } @else {
           <div class="paper cluster">
             <h2 role="alert">{{ 'manageResourcesDownloads.unavailable' | translate }}</h2>
@@ -30,6 +30,8 @@ import { Loaded } from '#app/kit/state/loaded.component';
 export class StudentDownloadsComponent {
   private readonly resourcesApi = inject(ResourcesApi);
 
+  /** Names this page in the log of opened files. */
+  protected readonly pageInLog = 1;
   /** Null when the content service has no downloads at all. */
   protected readonly resources = resource({
     loader: async () => {

@@ -38,6 +38,7 @@ export class UserDetailsComponent {
 
   protected readonly avatarBg = signal<string | null>(null);
   protected readonly curfew = computed(() => (this.store.isStudent ? normaliseCurfew(this.store.org?.curfew) : null));
+  /** The service writes the name of this figure in either way. */
   protected readonly lifetimeCoins = computed(() => {
     const stats: UserStatsRecord & { totalCoins?: number } = this.store.userStats;
     return stats.total_coins || stats.totalCoins;

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SetupFarewellComponent } from '#app/settings/setup/setup-farewell.component';
 import { routePaths } from '#app/shell/routes/route-paths';
 
+/** Ends the set-up on the teachers' pages, wherever else the wizard would go after its last step. */
 @Component({
   selector: 'qlv-setup-dashboard',
   imports: [SetupFarewellComponent, TranslatePipe],

@@ -103,6 +103,7 @@ export class SetupPasswordComponent implements OnInit {
   });
 
   ngOnInit(): void {
+    // The wizard can't turn to another step while it is drawing this one.
     if (!this.store.user?.needsPw) queueMicrotask(() => this.done.emit());
   }
 
