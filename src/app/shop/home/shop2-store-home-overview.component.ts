@@ -61,6 +61,7 @@ export class Shop2StoreHomeOverviewComponent {
   readonly collections = input.required<readonly PropCollection[]>();
   readonly shopInfo = input.required<ShopInfo>();
 
+  /** The latest purchases. An item that was never bought has a `ts` of 0. */
   protected readonly recentItems = computed(() =>
     sortBy(
       this.ownedItems().filter(({ ts }) => ts > 0),

@@ -59,6 +59,7 @@ export class ShopItemImgComponent {
   protected readonly address = computed(() => environment.avatarPrefix + this.image());
   protected readonly framing = computed(() => framingOf(this.item()));
   protected readonly thumb = linkedSignal(() => this.thumbs.ready(this.image()));
+  /** A small thumbnail is shown at no more than twice its size, since it would look blurred. */
   protected readonly maxPx = computed(() => 2 * (this.thumb()?.side ?? 0));
 
   /** Set once the tile has been in sight for a while. If it still has no thumbnail, it loads the large picture. */

@@ -54,7 +54,7 @@ export class Shop2StoreItemUnownedComponent {
 
   protected offer({ detail }: MouseEvent): void {
     const data: PurchaseDialogData = { item: this.item(), coins: this.coins() };
-    // The keyboard's clicks count no presses.
+    // A click counts the presses of the pointer in its `detail`. One that a key makes has 0.
     const isKey = detail === 0;
     const grid = this.host.closest('qlv-shop2-tile-grid');
     const place = grid?.getBoundingClientRect().top ?? 0;

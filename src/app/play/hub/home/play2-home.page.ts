@@ -33,6 +33,7 @@ import { Play2TournamentListComponent } from './tournaments/play2-tournament-lis
       gap: var(--space-5);
       padding: var(--space-5) var(--space-4) var(--space-7);
     }
+    /* The window below the bar, so that the buttons stand in its middle. */
     .tall {
       min-block-size: calc(100dvh - 100px);
     }

@@ -27,6 +27,7 @@ export class Play2GameListNavBtnComponent {
     () => this.game().open || (this.store.isStudent && this.dailyPlay.limitReached()),
   );
 
+  /** Asks early how the pupil's teacher wants Soundcheck played. */
   protected handleGameClick(): void {
     if (this.game().id === 'soundcheck') void this.gameApi.initializeMtcModeSettings();
   }

@@ -48,6 +48,7 @@ export class BaselineNewComponent {
   constructor() {
     const now = DateFactory.new();
     this.untilNextGig = inject(TimeService).between(nextGigDate(now), now);
+    // Staff see the gigs of all pupils instead.
     if (this.store.isManager) this.open('manage-baseline');
     afterNextRender(() => (this.store.fullHeight = false));
     const userId = this.store.user?.id;

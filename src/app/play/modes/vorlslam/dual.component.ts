@@ -23,6 +23,7 @@ import { routePaths } from '#app/shell/routes/route-paths';
 import { GameResultsVorlslamComponent } from './game-results-vorlslam.component';
 import type { VorlslamChallenge } from './vorlslam-challenge';
 
+/** How long the page waits for the challenges that are to be answered. */
 const patienceMs = 10_000;
 /** How long a game waits to hear whether its opponent may be challenged. */
 const checkWithinMs = 1500;
