@@ -31,7 +31,7 @@ export interface TotvCertificateOptions {
 
 type Announced = Pick<ViruListEntry, 'name' | 'start' | 'end' | 'restrictedTimes' | 'startTime' | 'endTime'>;
 
-const typeToAssetKey: Partial<Record<LeaderboardLevel, string>> = { pupil: 'student', class: 'class' };
+const typeToAssetKey: Record<LeaderboardLevel, string> = { pupil: 'student', class: 'class', school: 'school' };
 const layout: PodiumLayout = { occasionWidth: 126, occasionBaseline: 254, datesLike: 'occasion' };
 
 /**
@@ -80,10 +80,11 @@ export class TotvCertificateService {
     const { name: event, dateStart, dateEnd } = row.viruData;
     const overall = grouping === CertificateGrouping.Competition;
     const reduced = colorType === CertificateColour.Reduced;
+    // There are sheets for three places only; any other place has the first one.
     const place = [1, 2, 3].includes(row.position) ? row.position : 1;
     const sheet = `${overall ? 'overall' : 'my_school'}${reduced ? '_bw' : ''}_${place}.jpg`;
     return {
-      background: `assets/certificates/viru/${typeToAssetKey[leaderboardType] ?? 'school'}/${sheet}`,
+      background: `assets/certificates/viru/${typeToAssetKey[leaderboardType]}/${sheet}`,
       recipient: row.name,
       occasion: overall ? event : `${event} in ${this.store.org?.name ?? ''}`,
       twoLines: !overall && (reduced || leaderboardType !== LeaderboardLevel.Class),

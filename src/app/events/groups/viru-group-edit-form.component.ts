@@ -62,7 +62,7 @@ export class ViruGroupEditFormComponent {
   readonly submitted = output<true>();
   readonly cancelled = output<void>();
 
-  protected readonly name = linkedSignal({ source: () => this.group().name, computation: (name) => name });
+  protected readonly name = linkedSignal(() => this.group().name);
   protected readonly save = action(async () => {
     const change = { id: this.group().id, name: this.name().trim(), orgIds: [] };
     await this.api.groupEdit(this.actor.userId, this.actor.orgId, change);

@@ -50,12 +50,11 @@ export class ViruGroupListComponent {
   protected readonly plainText = plainText;
 
   protected readonly groups = resource({ loader: () => groupsOf(this.api, this.actor) });
-  /**
-   * The id of the open group. The signals below hold the ids of the group that is being renamed and of the one that a
-   * school is leaving.
-   */
+  /** The id of the open group. */
   protected readonly opened = signal<number | null>(null);
+  /** The id of the group that is being renamed. */
   protected readonly renamed = signal<number | null>(null);
+  /** The id of the group that a school is leaving. */
   protected readonly changing = signal<number | null>(null);
 
   protected readonly answer = action(

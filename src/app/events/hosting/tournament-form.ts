@@ -28,7 +28,10 @@ export const momentOf = (text: string | null): Dayjs => DateFactory.new(text ?? 
 const stateOf = (data: TournamentData): ViruStatus => data.status ?? 'future';
 
 /** The first whole minute that is at least five minutes ahead. */
-export const earliestStart = (): Dayjs => DateFactory.new().add(359, 'second').startOf('minute');
+export const earliestStart = (): Dayjs =>
+  DateFactory.new()
+    .add(5 * 60 + 59, 'second')
+    .startOf('minute');
 /** The start of a tournament that begins as soon as it can, as the form writes it. */
 export const firstStart = (earliest: Dayjs): string =>
   MinuteRounding.getNextMinuteInterval(earliest).format(dateFormat);

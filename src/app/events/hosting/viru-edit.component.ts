@@ -43,6 +43,7 @@ import {
   tournamentChoices,
 } from './tournament-form';
 
+/** Errors of the form: each with the field that has it and the key of its text. */
 const reasons = [
   ['from_past_date', 'start', 'viruEdit.fromPastDate'],
   ['to_past_date', 'end', 'viruEdit.toPastDate'],

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, resource, signal, untracked } from '@angular/core';
+import { Component, computed, inject, input, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
 import { MatSortModule, type Sort } from '@angular/material/sort';
@@ -14,6 +14,7 @@ import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { steadyRows } from '#app/tournaments/enrolment/steady-rows';
 
 interface ClassRow {
   id: number;
@@ -65,26 +66,13 @@ export class ViruCompetitionEnrollmentComponent {
 
   protected readonly classes = resource({ params: this.viruId, loader: ({ params }) => this.initViruOrg(params) });
   private readonly known = computed(() => (this.classes.hasValue() ? this.classes.value() : []));
-  /**
-   * The order of the classes, as ids. It changes when the table is sorted or loaded, but not with a switch: a row never
-   * moves from under the pointer.
-   */
-  private readonly order = computed(() => {
+  protected readonly rows = steadyRows(this.known, this.classes.isLoading, (rows) => {
     const { active, direction } = this.sort();
-    this.classes.isLoading();
     const compare = (one: ClassRow, other: ClassRow) =>
       active === 'name'
         ? one.name.localeCompare(other.name, undefined, { numeric: true })
         : Number(one.enabled) - Number(other.enabled);
-    const rows = untracked(this.known);
-    const sorted = direction
-      ? rows.toSorted((one, other) => compare(one, other) * (direction === 'asc' ? 1 : -1))
-      : rows;
-    return sorted.map(({ id }) => id);
-  });
-  protected readonly rows = computed(() => {
-    const places = new Map(this.order().map((id, place) => [id, place]));
-    return this.known().toSorted((one, other) => (places.get(one.id) ?? 0) - (places.get(other.id) ?? 0));
+    return direction ? rows.toSorted((one, other) => compare(one, other) * (direction === 'asc' ? 1 : -1)) : rows;
   });
 
   protected readonly enrollAll = action(async (enrolled: boolean) => {

@@ -41,6 +41,7 @@ export const mailto = (address: string, subject: string): string =>
   host: { class: 'paper cluster' },
 })
 export class ViruSetupByComponent {
+  /** The tournament. */
   readonly group = input.required<ViruListEntry>();
   readonly emailSubject = input('Rad ad ida Vezaz Query');
 

@@ -32,6 +32,7 @@ import { ViruCompetitionResultsComponent } from './viru-competition-results.comp
           @if (isCustom) {
             {{ competition.name }}
           } @else {
+            <!-- The name of the classes' battles is the same in every language. -->
             {{ battle ? 'Vivovo vo vuz Udore' : ('bandOfTheWeekDialog.topOfTheVorls' | translate) }}
           }
         </h2>

@@ -61,6 +61,7 @@ export class EventTablesService {
     }
   }
 
+  /** Forgets the stored tables of an event, so that the next look at them loads them anew. */
   resetResults(viru: RankedEvent): void {
     this.kept.delete(viru);
   }
@@ -87,6 +88,7 @@ export class EventTablesService {
     this.log.noteDownload(DownloadCategory.TopOfTheVorlsPupilResults, userIds);
   }
 
+  /** The file has all classes. `read` would only give the best ones, by one of the two scores. */
   async downloadCsvClass({ viru, orgId }: TableQuery): Promise<void> {
     const by = (measure: Measure) => answerOf(this.api.bandResults(measure, this.userId, viru.id, orgId, true));
     const lines = withBothScores(await by('total'), await by('userAvg'), 'bandId');
@@ -99,6 +101,7 @@ export class EventTablesService {
     });
   }
 
+  /** The file has all schools, as above. */
   async downloadCsvSchool({ viru, orgId, filters }: TableQuery): Promise<void> {
     const by = (measure: Measure) =>
       answerOf(this.api.schoolResults(measure, filters, this.userId, viru.id, orgId, true));

@@ -13,6 +13,9 @@ export interface RankedEvent
   schoolFilters?: unknown;
 }
 
+/** The service sends so many rows of a table at most. */
+export const mostRows = 300;
+
 export type TableType = 'school' | 'band' | 'pupil';
 export type Measure = 'userAvg' | 'total';
 

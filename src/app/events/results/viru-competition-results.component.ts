@@ -26,7 +26,15 @@ import { keepFresh } from '#app/kit/state/keep-fresh';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { eventColours } from './event-colours';
-import { filterWords, type Measure, presented, type RankedEvent, type TableType, titleCase } from './event-tables';
+import {
+  filterWords,
+  type Measure,
+  mostRows,
+  presented,
+  type RankedEvent,
+  type TableType,
+  titleCase,
+} from './event-tables';
 import { EventTablesService, type TableQuery } from './event-tables.service';
 
 interface Table {
@@ -108,6 +116,7 @@ export class ViruCompetitionResultsComponent {
   /** Loads the table anew every two minutes. */
   readonly autoRefresh = input(false);
 
+  protected readonly mostRows = mostRows;
   protected readonly titleCase = titleCase;
   protected readonly colours = computed(() =>
     this.customComp() && !this.store.a11yTheme ? eventColours(this.viru().styles) : null,

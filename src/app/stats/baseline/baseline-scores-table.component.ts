@@ -6,7 +6,10 @@ import type { BaselinePupilRow } from '#app/game/stats/baseline.service';
 import { TableComponent } from '#app/kit/tables/table.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 
-/** The columns about gigs; a heading's key ends with the column's. A pupil who hasn't played such a gig is sorted as if the value were 0. */
+/**
+ * The columns about gigs. The key of a heading's text ends with the column's own. A pupil without such a gig is sorted as
+ * if the value were 0.
+ */
 const gigColumns = [
   { key: 'baselineScore', gig: 'baseline', shown: 'correct', sortedBy: 'correct' },
   { key: 'baselineDate', gig: 'baseline', shown: 'date', sortedBy: 'ts' },

@@ -59,13 +59,14 @@ export class CertService {
     const wholeDays = after(DateFactory.new().subtract(days, 'day').startOf('day').unix());
     if (kind === CertificateKind.GoneGreen) return this.goneGreenIn(wholeDays, pupils, heatmaps ?? []);
     const risen = pupils.filter((pupil) => wholeDays(Number(pupil.levelup_timestamp)));
+    // All are those of whole days. The best are those of exactly so many times 24 hours.
     const period = allOrBest === 'all' ? wholeDays : after(DateFactory.new().unix() - days * DAY_SECONDS);
     return this.statusesIn(period, risen, allOrBest);
   }
 
   /**
    * Finds the statuses that these pupils have reached in a period. With "best" each pupil has only the best one and, if
-   * it was reached several times, the latest of these.
+   * it was reached several times, the latest of these; a level below the lowest status then counts as that.
    */
   statusesIn(period: Period, pupils: readonly CertificatePupil[], allOrBest: AllOrBest): StatusCertificateRecord[] {
     const statuses = this.store.vorlStatuses;

@@ -48,6 +48,7 @@ export function chartColumns(
   if (nameFormat === 'initial' || nameFormat === 'both') columns.push('name');
   if (nameFormat === 'vorl' || nameFormat === 'both') columns.push('vorlname');
   if (showChart !== 'no') columns.push('studio_baseline', 'average_time', 'vorlstatus', 'total_coins');
+  // The second edition has the year right after the first column, and no classes.
   if (isSchool && isMerrowin) columns.splice(1, 0, 'user_yeargroup');
   else if (isSchool) columns.push('maths', 'pastoral', 'user_yeargroup');
   const wideOnly: ChartColumn[] = ['studio_baseline', 'pastoral', 'user_yeargroup'];

@@ -86,6 +86,7 @@ export class UserStatsComponent {
     loader: ({ params }) => this.getGigData(params),
   });
 
+  /** Whether it has been logged that the pupil has seen this panel. */
   private fluencyStatsOpened = false;
 
   constructor() {

@@ -35,6 +35,7 @@ interface LeaderboardOnScreen {
   results: readonly RankedRow[];
 }
 
+/** Opened from a leaderboard, the dialog lets the user choose between its certificates and the pack. */
 export type CertificatesDialogData = { viru: ViruEvent; adminOverride: boolean } & (
   LeaderboardOnScreen | { showAllOrSelectedPanel: false }
 );
@@ -182,6 +183,7 @@ export class Viru2CertificatesDialogComponent {
       }
       if (this.destroyRef.destroyed) break;
       this.certificatePackStatus.set(pack);
+      // What answers an order to rebuild may still be the old pack.
       if (pack.complete && !isRebuilding && !this.isOutdated) {
         notice?.dismiss();
         return pack;

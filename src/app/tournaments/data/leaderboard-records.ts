@@ -16,7 +16,7 @@ export interface Viru2LeaderboardFilter extends Readonly<Partial<Record<SchoolFi
   /** A class of the viewer's school: only its pupils are shown. */
   readonly band?: PlayingClass | null;
   readonly activeFiltersCount?: number;
-  /** Set when the leaderboard is renewed by itself. By then the stored answer has expired. */
+  /** Set when the leaderboard is renewed by itself. It has no effect, since the stored answer has expired by then. */
   readonly bypassCache?: boolean;
 }
 
@@ -29,6 +29,7 @@ export interface RankedRow extends ServerRow {
   position: number;
   score: number;
   name: string;
+  /** What stands below the name: a school's region, a class's school or a pupil's class. */
   name3?: string;
   /** The row is that of the viewer's own school or area. */
   highlight: boolean;

@@ -187,6 +187,7 @@ export class Viru2Service {
     const page = await this.answer(area, viru, filter, () =>
       this.api[`${area}Results`](filter.rankBy, viru.id, { schoolType: filter.schoolType }),
     );
+    // The region is known only from the school's own record; an event's filter can tell the others.
     const offered = area === 'region' ? undefined : schoolFiltersOf(viru).find(({ type }) => type === area);
     const own = this.store.org?.[area] || offered?.value;
     const isOwn = ({ regionName }: ServerRow) => !!own && regionName === own;

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, resource, signal, untracked } from '@angular/core';
+import { Component, computed, inject, input, output, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
 import { MatSortModule, type Sort } from '@angular/material/sort';
@@ -17,6 +17,7 @@ import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { TableService } from '#app/kit/tables/table.service';
 import { SideNavLayoutComponent } from '#app/tournaments/layout/side-nav-layout.component';
 import { SidebarCardComponent } from '#app/tournaments/layout/sidebar-card.component';
+import { steadyRows } from './steady-rows';
 
 interface BandEnrollment {
   readonly id: number;
@@ -98,21 +99,12 @@ export class Viru2ClassEnrollmentComponent {
   protected readonly columns = ['enabled', 'name'];
   protected readonly byId = (_: number, { id }: BandEnrollment) => id;
   protected readonly sort = signal<Sort>({ active: '', direction: '' });
-  /**
-   * The order of the classes, as ids. It changes when the table is sorted or loaded, but not with a switch: a row never
-   * moves from under the pointer.
-   */
-  private readonly order = computed(() => {
+  protected readonly rows = steadyRows(this.known, this.bands.isLoading, (known) => {
     const { active, direction } = this.sort();
-    this.bands.isLoading();
-    const rows = [...untracked(this.known)];
+    const rows = [...known];
     if (direction && active === 'name') this.tables.sortBy2(active, 'string', direction, rows);
     else if (direction) rows.sort((one, other) => (+one.enabled - +other.enabled) * (direction === 'asc' ? 1 : -1));
-    return rows.map(({ id }) => id);
-  });
-  protected readonly rows = computed(() => {
-    const places = new Map(this.order().map((id, place) => [id, place]));
-    return this.known().toSorted((one, other) => (places.get(one.id) ?? 0) - (places.get(other.id) ?? 0));
+    return rows;
   });
 
   protected readonly enrollAll = action(async (enabled: boolean) => {

@@ -46,7 +46,7 @@ const units = [
       font-variant-numeric: tabular-nums;
     }
   `,
-  host: { class: 'paper stack text-center', '[attr.title]': 'null' },
+  host: { class: 'paper stack text-center' },
 })
 export class Viru2HomeCountdownComponent {
   /** Unix seconds. */

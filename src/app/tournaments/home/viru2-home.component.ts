@@ -72,6 +72,7 @@ import { Viru2StudentPlayTimeComponent } from './viru2-student-play-time.compone
       padding: 0;
       overflow: hidden;
 
+      // There is neither a picture nor a text.
       &:not(:has(> :not(:empty))) {
         display: none;
       }

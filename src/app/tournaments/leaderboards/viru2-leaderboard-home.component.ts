@@ -66,10 +66,13 @@ export class Viru2LeaderboardHomeComponent {
   readonly hasSidebar = input(false);
 
   protected readonly highlightMySchool = toSignal(this.viru2Service.highlightOnlyMySchool$, { requireSync: true });
+  /** Whether a phone's navigation bar lies below the page, so that the bar with the choices stands above it. */
   protected readonly isMobileBuild = computed(() => this.store.isMobileBuild || hasNavbarBelow(this.store));
   protected readonly isUkSchool = computed(() => this.store.org?.country === 'United Kingdom');
   protected readonly leaderboards = computed(() => buildLeaderboards(this.viru().leaderboards, this.isUkSchool()));
-  protected readonly hasFilters = computed(() => this.viru().showSchoolResults || schoolFiltersOf(this.viru()).length);
+  protected readonly hasFilters = computed(
+    () => this.viru().showSchoolResults || schoolFiltersOf(this.viru()).length > 0,
+  );
 
   private readonly chosenKind = signal<Viru2LeaderboardKind['type'] | null>(null);
   /**
@@ -130,6 +133,7 @@ export class Viru2LeaderboardHomeComponent {
     this.chosen.update((chosen) => ({ ...settingsAfter(kind, chosen), rankBy: chosen.rankBy }));
   }
 
+  /** Takes on new settings, but no ranking from a kind that has only one. */
   protected updateSettings(settings: Viru2LeaderboardFilter): void {
     const { userAvg, total } = this.view()!.kind.scores;
     this.chosen.update(({ rankBy }) => (userAvg && total ? settings : { ...settings, rankBy }));

@@ -29,6 +29,7 @@ export class FittextDirective {
 
   constructor() {
     afterEveryRender(() => {
+      // This changes nothing once the text fits.
       if (this.size > this.minFontSize()) this.setSize(this.box.clientHeight);
       this.fit();
     });
@@ -54,6 +55,7 @@ export class FittextDirective {
     return this.container() ?? this.element.parentElement!;
   }
 
+  /** Fits the text anew. It can begin with any size that is too large. */
   private refit(size: number): void {
     this.fitted = false;
     this.setSize(size);

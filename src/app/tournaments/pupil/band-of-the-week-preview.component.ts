@@ -70,7 +70,7 @@ export class BandOfTheWeekPreviewComponent {
     loader: async ({ params: { view, given } }) => {
       const events = eventsIn(view, given ?? (await this.pupilEvents.load(view)));
       if (view === 'active' && events.length) {
-        // Until the pupil's class is known, the cards have the figures of the school.
+        // The cards in play have the figures of the pupil's class.
         await withTimeout(this.bands.loadStoreUserBands(), 'class', patienceMs).catch((failure) =>
           console.warn('No class:', errorToText(failure)),
         );

@@ -59,7 +59,7 @@ export class ViruPageComponent {
   protected readonly online = openOnlinePage();
 
   protected readonly tabs = tabs;
-  protected readonly selectedTab = signal(1);
+  protected readonly selectedTab = signal(tabs.findIndex(({ view }) => view === 'active'));
 
   /** The address chooses the tab only until a tab has been chosen, by the address or by the user. */
   private readonly following = this.route.queryParamMap

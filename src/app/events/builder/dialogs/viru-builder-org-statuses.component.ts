@@ -3,6 +3,7 @@ import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { MatSortModule, type Sort } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
 import { answerOf } from '#app/core/net/clients/answer-of';
+import type { STATUS } from '#app/core/net/endpoints/tournament/viru-records';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { AppStore } from '#app/core/state/app.store';
 import { PaginatorComponent } from '#app/kit/tables/paginator.component';
@@ -11,7 +12,12 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { TableService } from '#app/kit/tables/table.service';
 
-const statusNames: Partial<Record<string, string>> = { 0: 'Invited', 10: 'Rejected', 11: 'Revoked', 20: 'Accepted' };
+const statusNames: Partial<Record<string, string>> = {
+  0: 'Invited',
+  10: 'Rejected',
+  11: 'Revoked',
+  20: 'Accepted',
+} satisfies Record<keyof typeof STATUS, string>;
 const pageSize = 100;
 
 /** Lists every organisation that is invited to an event, and whether it has had its invitation. */

@@ -88,6 +88,7 @@ export class EventEditor {
     this.form.valueChanges.subscribe(() => this.lock());
     const { competitionType, orgIds } = this.form.controls;
     competitionType.valueChanges.subscribe(() => this.hasUnsavedChanges.set(true));
+    // New ids only come on top of the chosen places. Taking out all of them counts as another choice.
     orgIds.valueChanges.subscribe((text) => text || this.hasUnsavedChanges.set(true));
   }
 

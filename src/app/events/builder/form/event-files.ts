@@ -35,6 +35,7 @@ function withEveryLink(set: ViruPoster): LanguageSet {
 
 function addLanguage(lang: string): ViruPoster {
   const tncs = { text: linkLabels.tncs, url: terms };
+  // In a new event, the pack is labelled as a poster.
   return { lang, prize1Image, prize2Image, tncs, socialMediaPack: blankFile(poster) };
 }
 

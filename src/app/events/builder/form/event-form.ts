@@ -11,6 +11,8 @@ import { getOrgIdsAsArray } from './event-locations';
 export type BuilderEvent = Partial<Omit<ViruEvent, 'id'>> & { id: number | null; state: number };
 
 const filled = [Validators.required, Validators.pattern(/\S/)];
+/** How many minutes of play a daily limit can allow. */
+export const dailyMinutes = { least: 1, most: 999 };
 const dailyWindow = { start: '07:30', end: '19:30' };
 
 /** Fields that are chosen together. The places that belong to `competitionType` aren't part of the form. */
@@ -74,7 +76,10 @@ export function initForm(viru: BuilderEvent) {
     startTime: [viru.startTime ?? dailyWindow.start, Validators.required],
     endTime: [viru.endTime ?? dailyWindow.end, Validators.required],
     dailyLimitSetting: !!viru.dailyLimitSetting,
-    dailyLimitMinutes: [viru.dailyLimitMinutes ?? null, [Validators.required, Validators.min(1), Validators.max(999)]],
+    dailyLimitMinutes: [
+      viru.dailyLimitMinutes ?? null,
+      [Validators.required, Validators.min(dailyMinutes.least), Validators.max(dailyMinutes.most)],
+    ],
 
     competitionType: builder.control(viru.competitionType ?? null),
     orgIds: viru.orgIds?.join(',') ?? '',
@@ -128,7 +133,7 @@ export type EventFormValue = ReturnType<EventForm['getRawValue']>;
  * Removes blanks around a new text, which would otherwise be part of every address. A stored text stays as it is, since
  * it may be in print already.
  */
-const asTyped = (text: string, before: string | undefined) => (text === before ? text : text.trim());
+const trimmedIfNew = (text: string, before: string | undefined) => (text === before ? text : text.trim());
 
 function buildFilters(value: EventFormValue): string {
   return Object.entries(filterControls)
@@ -174,9 +179,9 @@ export function eventToSave(stored: BuilderEvent, value: EventFormValue, competi
   return {
     id: stored.id,
     state: stored.state,
-    name: asTyped(value.name, stored.name),
+    name: trimmedIfNew(value.name, stored.name),
     population: value.population || stored.population,
-    slug: asTyped(value.slug, stored.slug),
+    slug: trimmedIfNew(value.slug, stored.slug),
     bannerImg: value.bannerImg,
     styles: {
       textColor: value.textColor,

@@ -7,6 +7,7 @@ import { dateFormat } from '#app/events/event-times';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DatepickerComponent } from '#app/kit/fields/datepicker.component';
 import type { EventEditor } from '#app/events/builder/form/event-editor';
+import { dailyMinutes } from '#app/events/builder/form/event-form';
 
 @Component({
   selector: 'qlv-dates-section',
@@ -93,8 +94,8 @@ import type { EventEditor } from '#app/events/builder/form/event-editor';
           <mat-form-field subscriptSizing="dynamic">
             <mat-label>Minutes</mat-label>
             <input matInput formControlName="dailyLimitMinutes" type="number" placeholder="Minutes" />
-            <mat-hint>1 to 999</mat-hint>
-            <mat-error>1 to 999</mat-error>
+            <mat-hint>{{ range }}</mat-hint>
+            <mat-error>{{ range }}</mat-error>
           </mat-form-field>
           <dv-icon-button
             fontIcon="arrow_downward"
@@ -123,10 +124,11 @@ export class DatesSectionComponent {
   readonly editor = input.required<EventEditor>();
 
   protected readonly dates = { format: dateFormat };
+  protected readonly range = `${dailyMinutes.least} to ${dailyMinutes.most}`;
 
   protected stepDailyLimit(step: 1 | -1): void {
     const control = this.editor().form.controls.dailyLimitMinutes;
     control.markAsDirty();
-    control.setValue(Math.min(999, Math.max(1, (control.value ?? 0) + step)));
+    control.setValue(Math.min(dailyMinutes.most, Math.max(dailyMinutes.least, (control.value ?? 0) + step)));
   }
 }

@@ -4,22 +4,23 @@ import type { EventEditor } from '#app/events/builder/form/event-editor';
 import type { LinkName } from '#app/events/builder/form/event-files';
 import type { EventFormValue } from '#app/events/builder/form/event-form';
 
+/** A field of one language's files. `index` is the place of that language in the list. */
 interface FileField {
   label: string;
-  read(value: EventFormValue, set: number): string | null | undefined;
-  write(editor: EventEditor, set: number, url: string): void;
+  read(value: EventFormValue, index: number): string | null | undefined;
+  write(editor: EventEditor, index: number, url: string): void;
 }
 
 const link = (label: string, name: LinkName): FileField => ({
   label,
-  read: ({ posters }, set) => posters[set][name].url,
-  write: (editor, set, url) => editor.changeLink(set, name, { url }),
+  read: ({ posters }, index) => posters[index][name].url,
+  write: (editor, index, url) => editor.changeLink(index, name, { url }),
 });
 
 const prize = (label: string, name: 'prize1Image' | 'prize2Image'): FileField => ({
   label,
   read: ({ infoPage2 }) => infoPage2[name],
-  write: ({ form }, _set, url) => form.patchValue({ infoPage2: { [name]: url } }),
+  write: ({ form }, _index, url) => form.patchValue({ infoPage2: { [name]: url } }),
 });
 
 /** The fields for files. Banner and prizes belong to the whole event, so they are the same for every language. */
@@ -30,13 +31,13 @@ const fields: FileField[] = [
   {
     label: 'Game Banner',
     read: ({ bannerImg }) => bannerImg,
-    write: ({ form }, _set, bannerImg) => form.patchValue({ bannerImg }),
+    write: ({ form }, _index, bannerImg) => form.patchValue({ bannerImg }),
   },
   link('Colour Certificate', 'resultPoster'),
   {
     label: 'Reduced Colour Certificate',
-    read: ({ posters }, set) => posters[set].resultPoster.bnwUrl,
-    write: (editor, set, bnwUrl) => editor.changeLink(set, 'resultPoster', { bnwUrl }),
+    read: ({ posters }, index) => posters[index].resultPoster.bnwUrl,
+    write: (editor, index, bnwUrl) => editor.changeLink(index, 'resultPoster', { bnwUrl }),
   },
   link('Generic Certificate (PDF)', 'resultPosterBlankPdf'),
   link('Generic Certificate (PNG)', 'resultPosterBlankPng'),

@@ -5,30 +5,30 @@ import { MatInputModule } from '@angular/material/input';
 import type { EventEditor } from '#app/events/builder/form/event-editor';
 import type { EventFormValue } from '#app/events/builder/form/event-form';
 
-const columns: { title: string; boxes: [control: keyof EventFormValue, label: string][] }[] = [
+const columns: { title: string; boxes: { control: keyof EventFormValue; label: string }[] }[] = [
   {
     title: 'Leaderboards Types',
     boxes: [
-      ['leaderboardRegional', 'Regional'],
-      ['leaderboardSchool', 'School'],
-      ['leaderboardClass', 'Class'],
-      ['leaderboardPupil', 'Pupil'],
-      ['leaderboardCountry', 'Country'],
-      ['leaderboardUkSubCountry', 'UK Sub-Country'],
-      ['leaderboardUkSubRegion', 'UK Sub-Region'],
+      { control: 'leaderboardRegional', label: 'Regional' },
+      { control: 'leaderboardSchool', label: 'School' },
+      { control: 'leaderboardClass', label: 'Class' },
+      { control: 'leaderboardPupil', label: 'Pupil' },
+      { control: 'leaderboardCountry', label: 'Country' },
+      { control: 'leaderboardUkSubCountry', label: 'UK Sub-Country' },
+      { control: 'leaderboardUkSubRegion', label: 'UK Sub-Region' },
     ],
   },
   {
     title: 'Filter Types',
     boxes: [
-      ['filterRegion', 'Same Region'],
-      ['filterNearby', 'Nearby Schools'],
-      ['filterTypeOfSchool', 'Matching Type of School'],
-      ['showSchoolResults', 'School Results'],
-      ['filterLea', 'Matching LEA'],
-      ['filterCountry', 'Same Country'],
-      ['filterUkSubCountry', 'Same UK Sub-Country'],
-      ['filterUkSubRegion', 'Same UK Sub-Region'],
+      { control: 'filterRegion', label: 'Same Region' },
+      { control: 'filterNearby', label: 'Nearby Schools' },
+      { control: 'filterTypeOfSchool', label: 'Matching Type of School' },
+      { control: 'showSchoolResults', label: 'School Results' },
+      { control: 'filterLea', label: 'Matching LEA' },
+      { control: 'filterCountry', label: 'Same Country' },
+      { control: 'filterUkSubCountry', label: 'Same UK Sub-Country' },
+      { control: 'filterUkSubRegion', label: 'Same UK Sub-Region' },
     ],
   },
 ];
@@ -44,7 +44,7 @@ const columns: { title: string; boxes: [control: keyof EventFormValue, label: st
             <h3>{{ column.title }}</h3>
             @for (box of column.boxes; track box) {
               <div>
-                <mat-checkbox [formControlName]="box[0]">{{ box[1] }}</mat-checkbox>
+                <mat-checkbox [formControlName]="box.control">{{ box.label }}</mat-checkbox>
               </div>
             }
           </div>

@@ -105,7 +105,7 @@ export class ThemingSectionComponent {
   protected readonly blankAddress = blankAddress;
   protected readonly certificateTexts = certificateTexts;
 
-  protected setColour(set: number, colour: (typeof certificateTexts)[number]['colour'], hex: string): void {
-    this.editor().changeLink(set, 'resultPoster', { [colour]: hex });
+  protected setColour(index: number, colour: (typeof certificateTexts)[number]['colour'], hex: string): void {
+    this.editor().changeLink(index, 'resultPoster', { [colour]: hex });
   }
 }

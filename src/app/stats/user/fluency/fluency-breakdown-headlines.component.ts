@@ -15,6 +15,10 @@ interface HeadlineTableEntry {
   groupEnd: boolean;
 }
 
+/** The first and the last tables of the groups in which tables are learnt. */
+const groupStarts = [10, 3, 6, 11];
+const groupEnds = [5, 8, 9, 12];
+
 const average: HeadlineTableEntry = { table: null, prop: 'all', groupStart: true, groupEnd: true };
 
 /**
@@ -76,8 +80,8 @@ export class FluencyBreakdownHeadlinesComponent {
       table,
       name: this.isNarrow() ? String(table) : `${table} ×`,
       prop: table,
-      groupStart: [10, 3, 6, 11].includes(table),
-      groupEnd: [5, 8, 9, 12].includes(table),
+      groupStart: groupStarts.includes(table),
+      groupEnd: groupEnds.includes(table),
     })),
   ]);
 

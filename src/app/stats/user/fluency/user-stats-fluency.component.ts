@@ -62,7 +62,11 @@ export class UserStatsFluencyComponent {
 
   protected readonly classData = resource({
     params: computed(() => Number(this.user().id)),
-    loader: async ({ params }) => (await this.stats.classHeatmapHistory(0, params))[0],
+    loader: async ({ params }) => {
+      // With a pupil's id, it doesn't matter which class is named.
+      const [days] = await this.stats.classHeatmapHistory(0, params);
+      return days;
+    },
   });
   protected readonly selectedIndex = linkedSignal(() =>
     this.classData.hasValue() ? this.classData.value().length - 1 : 0,

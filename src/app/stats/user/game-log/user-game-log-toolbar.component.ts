@@ -54,7 +54,7 @@ export class UserGameLogToolbarComponent {
   protected readonly store = inject(AppStore);
   protected readonly gameLogService = inject(GameLogService);
 
-  /** Set if no games were found. The button that shows them is then disabled. */
+  /** Set if no games were found. There is then no button that shows them. */
   readonly isEmpty = input(true);
 
   protected readonly gameTypes = Object.entries(GameLogType).map(([code, name]) => ({ name, code }));

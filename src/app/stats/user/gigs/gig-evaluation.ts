@@ -36,7 +36,10 @@ export interface GigTableResult {
 /** To pass a level, a pupil needs less than so many milliseconds for each correct answer, on average. */
 const SLOWEST_MS = 5000;
 
-/** Gives the result of each level. A gig has one for each table, in the order in which they are learnt. Answers to questions of other tables are left out. */
+/**
+ * Gives the result of each level. A gig has one for each table, in the order in which they are learnt. Answers to
+ * questions of other tables are left out.
+ */
 export function evaluateGig(all: readonly GigAnswer[], levels: readonly GigLevel[]): GigTableResult[] {
   return groupedTables.map((table, index) => {
     const { questionCount = 0, pass_threshold: threshold = 0 } = levels.at(index) ?? {};

@@ -9,7 +9,7 @@ import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import type { StudioGameEntry } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
-import { UserStatsService } from '#app/game/stats/user-stats.service';
+import { studioGamesForSpeed, UserStatsService } from '#app/game/stats/user-stats.service';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -67,6 +67,7 @@ export class StudioScoresComponent {
   private readonly pupil = linkedSignal(this.user);
 
   protected readonly fullNameOf = fullNameOf;
+  protected readonly studioGamesForSpeed = studioGamesForSpeed;
   protected readonly mayDelete = computed(() => this.store.isManager && !!this.deleteOption());
   protected readonly highest = computed(() => this.pupil().highest_vorlspeed);
   protected readonly lists = computed(() => [

@@ -66,8 +66,8 @@ export class Viru2LeaderboardCustomClassFilterComponent {
   protected readonly loadClasses = action(() => this.viru2Service.loadClasses(this.viru()), { inline: true });
 
   /**
-   * Loads the classes when the menu opens. No leaderboard may have loaded them, as in the dialog of filters there is
-   * none.
+   * Loads the classes when the menu opens, unless the leaderboard of the school's pupils has been shown before: they
+   * came with it.
    */
   protected open(): void {
     this.opened.emit();

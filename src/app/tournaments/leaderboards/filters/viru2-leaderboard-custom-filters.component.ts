@@ -14,13 +14,13 @@ import { type FilterChange, settingsAfter } from './filter-rules';
 import { Viru2LeaderboardCustomClassFilterComponent } from './viru2-leaderboard-custom-class-filter.component';
 import { Viru2LeaderboardCustomFilterCheckboxComponent } from './viru2-leaderboard-custom-filter-checkbox.component';
 
-const symbols: Record<SchoolFilterType, { icon: string }> = {
-  schoolType: { icon: 'school' },
-  nearby: { icon: 'near_me' },
-  region: { icon: 'map' },
-  country: { icon: 'public' },
-  ukSubCountry: { icon: 'public' },
-  ukSubRegion: { icon: 'public' },
+const icons: Record<SchoolFilterType, string> = {
+  schoolType: 'school',
+  nearby: 'near_me',
+  region: 'map',
+  country: 'public',
+  ukSubCountry: 'public',
+  ukSubRegion: 'public',
 };
 
 /**
@@ -51,7 +51,7 @@ export class Viru2LeaderboardCustomFiltersComponent {
     schoolFilterTypes.flatMap((type) => {
       const offer = schoolFiltersOf(this.viru()).find((filter) => filter.type === type);
       if (!offer || (isUkOnly(type) && !(this.isUkSchool() && offer.value))) return [];
-      return [{ type, ...symbols[type], name: type === 'nearby' ? '' : this.names()[type] || offer.title }];
+      return [{ type, icon: icons[type], name: type === 'nearby' ? '' : this.names()[type] || offer.title }];
     }),
   );
 

@@ -4,8 +4,8 @@ import type { Viru2LeaderboardKind } from '#app/tournaments/leaderboards/leaderb
 
 type Columns = Record<string, (row: RankedRow) => CsvCell>;
 
-const Position = ({ position }: RankedRow) => position;
-const Organisation = ({ orgName }: RankedRow) => orgName || '-';
+const position = (row: RankedRow) => row.position;
+const organisation = ({ orgName }: RankedRow) => orgName || '-';
 const battleGroup = ({ className }: RankedRow) => className || '-';
 const average = ({ userAvg }: RankedRow) => userAvg;
 const total = (row: RankedRow) => row.total;
@@ -13,21 +13,31 @@ const total = (row: RankedRow) => row.total;
 const layouts: Record<'pupil' | 'class' | 'school', { fileName: string; columns: Columns }> = {
   pupil: {
     fileName: 'viru.pupilResultsViruName',
-    columns: { Position, Name: (row) => row.nameString, 'Battle Group': battleGroup, Score: (row) => row.score },
+    columns: {
+      Position: position,
+      Name: (row) => row.nameString,
+      'Battle Group': battleGroup,
+      Score: (row) => row.score,
+    },
   },
   class: {
     fileName: 'viru.competitionResultsViruName',
     columns: {
-      Position,
+      Position: position,
       'Battle Group': battleGroup,
-      Organisation,
+      Organisation: organisation,
       'Class Average Correct': average,
       'Class Total Correct': total,
     },
   },
   school: {
     fileName: 'viru.schoolResultsViruName',
-    columns: { Position, Organisation, 'School Average Correct': average, 'School Total Correct': total },
+    columns: {
+      Position: position,
+      Organisation: organisation,
+      'School Average Correct': average,
+      'School Total Correct': total,
+    },
   },
 };
 

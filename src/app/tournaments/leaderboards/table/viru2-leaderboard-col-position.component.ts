@@ -22,7 +22,7 @@ import { awardPlaces } from '#app/tournaments/data/ranking';
       --on-place: var(--on-surface);
 
       display: grid;
-      flex: 0 0 48px;
+      flex: 0 0 var(--place-width);
       place-items: center;
       align-self: stretch;
       background: var(--place);

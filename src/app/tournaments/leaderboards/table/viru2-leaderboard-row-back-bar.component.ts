@@ -8,7 +8,7 @@ import { Component, computed, input } from '@angular/core';
     :host {
       position: absolute;
       inset-block: 0;
-      inset-inline: 48px 0;
+      inset-inline: var(--place-width) 0;
     }
     div {
       block-size: 100%;
@@ -17,6 +17,7 @@ import { Component, computed, input } from '@angular/core';
       background: var(--primary);
       opacity: 0.2;
       transform-origin: left;
+      // These are 700 and 400 ms, or nothing for those who want no movement.
       transition: inline-size calc(var(--motion-slow) * 2.1875);
       animation: var(--entrance, grow) calc(var(--motion-slow) * 1.25) cubic-bezier(0.84, -0.08, 0.59, 1.34);
 

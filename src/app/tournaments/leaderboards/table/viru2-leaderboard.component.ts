@@ -19,7 +19,6 @@ const avatarSize = 60;
 const maxResultsSize = 50;
 /** Rows are drawn in portions of this size, so that the page answers in between. */
 const rowsAtOnce = 10;
-const rowsPerStep = 10;
 
 /** The rows of one leaderboard, each over a bar of its score. */
 @Component({
@@ -107,7 +106,7 @@ export class Viru2LeaderboardComponent {
       let step: ReturnType<typeof setTimeout> | undefined;
       // A timer that is set in an animation frame runs after that frame is on the screen.
       const frame = requestAnimationFrame(() => {
-        step = setTimeout(() => this.drawnCount.update((count) => count + rowsPerStep));
+        step = setTimeout(() => this.drawnCount.update((count) => count + rowsAtOnce));
       });
       onCleanup(() => {
         cancelAnimationFrame(frame);
