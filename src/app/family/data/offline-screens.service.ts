@@ -4,7 +4,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { layersOf } from '#app/kit/avatar/avatar-layers';
 import { LayerPicturesService } from '#app/kit/avatar/layer-pictures.service';
-import { defaultAvatar, PropCatalogueService } from '#app/kit/avatar/prop-catalogue.service';
+import { PropCatalogueService } from '#app/kit/avatar/prop-catalogue.service';
 import { IconService } from '#app/kit/dv/icons/icon.service';
 import { hubPage } from '#app/play/hub-pages';
 import { OfflinePlayService } from '#app/play/hub/offline-play.service';
@@ -60,7 +60,7 @@ export class OfflineScreensService {
   private async fetchAvatars(): Promise<void> {
     const [members, props] = await Promise.all([this.family.users, this.catalogue.allProps()]);
     const avatars = members?.slice(0, MOST_AVATARS).flatMap(({ image }) => image ?? []) ?? [];
-    const layers = avatars.flatMap((image) => layersOf(image === 'avatar.png' ? defaultAvatar : image, props, true));
+    const layers = avatars.flatMap((image) => layersOf(image, props, true));
     const files = new Set(layers.map(({ file }) => file));
     // A layer that doesn't come now is asked for again when it is needed.
     await Promise.allSettled(

@@ -16,7 +16,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import { VorlspeedService } from '#app/kit/pipes/vorlspeed.service';
 import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
-import { type AvatarLayer, layersOf, pictureSize } from './avatar-layers';
+import { type AvatarLayer, backgroundDepth, layersOf, pictureSize } from './avatar-layers';
 import { LayerPicturesService } from './layer-pictures.service';
 import { defaultAvatar, type Prop, PropCatalogueService } from './prop-catalogue.service';
 import { drawStatsCard, statsCardHeight, statsHeaderHeight } from './stats-card';
@@ -124,9 +124,12 @@ export class AvatarComponent {
   readonly asImage = input(false);
   /** Leaves out everything but posters. */
   readonly hideAvatar = input(false);
+  /** What can be worn; by default the whole catalogue. */
   readonly props = input<readonly Prop[] | null>();
+  /** Value of the style `pointer-events`. */
   readonly pointerEvent = input<string>();
-  /** Name under which the picture is saved. */
+
+  // Screens may pass these too; they change nothing.
   readonly fileName = input<string>();
   readonly download = input<unknown>();
   readonly forceDownload = input<unknown>();
@@ -140,6 +143,7 @@ export class AvatarComponent {
   protected readonly isBlank = signal(false);
   /** The finished drawing, where it is shown as an image. */
   protected readonly still = signal('');
+  /** Number of the latest drawing: an earlier one that is still waiting for pictures is given up. */
   private drawing = 0;
   /** Width and height that the canvas has been given, as "120 120". */
   private prepared = '';
@@ -198,8 +202,7 @@ export class AvatarComponent {
     const props = look.props ?? (await this.catalogue.allProps().catch(() => this.catalogue.lastKnown()));
     if (!props?.length || !current()) return;
 
-    const name = url === 'avatar.png' ? defaultAvatar : url;
-    const own = layersOf(name, props, look.bg);
+    const own = layersOf(url, props, look.bg);
     const layers = own.length || look.quick ? own : layersOf(defaultAvatar, props, look.bg);
     if (!layers.length) return;
     this.loaded.set(false);
@@ -216,7 +219,7 @@ export class AvatarComponent {
       // Outlines fray when a picture is made much smaller the quick way.
       context.imageSmoothingQuality = 'high';
       arrived.sort((one, other) => one.depth - other.depth);
-      if (arrived[0]?.depth === -1) this.bgUrl.emit(arrived[0].picture.src);
+      if (arrived[0]?.depth === backgroundDepth) this.bgUrl.emit(arrived[0].picture.src);
       for (const layer of arrived) this.paintLayer(context, layer, look, top);
       if (arrived.length) this.isBlank.set(false);
       if (this.asImage()) this.still.set(this.getCanvas().toDataURL());
@@ -278,6 +281,7 @@ export class AvatarComponent {
     if (postersOnly) {
       if (poster) context.drawImage(picture, 0, top, width, height);
     } else if (subCategory === 'Background') {
+      // With room above the avatar, it hangs there like a picture.
       if (offset > 0) context.drawImage(picture, 0.1 * width, top, 0.8 * width, 0.8 * height);
       else context.drawImage(picture, 0, top, width, height);
     } else {

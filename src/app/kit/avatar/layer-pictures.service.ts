@@ -3,6 +3,7 @@ import { environment } from '#env';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AppStore } from '#app/core/state/app.store';
 
+/** The app's own folder on the phone, as the plugin names it. */
 const folder = 'DATA';
 /** Pictures kept in memory, enough for some thirty avatars: in a live game classmates come and go all the time. */
 const mostRecent = 300;
@@ -62,7 +63,7 @@ export class LayerPicturesService {
     copy.width = picture.naturalWidth;
     copy.height = picture.naturalHeight;
     copy.getContext('2d')?.drawImage(picture, 0, 0);
-    const [, data] = copy.toDataURL('image/png', 1).split(',');
+    const [, data] = copy.toDataURL().split(',');
     await this.files.writeFile({ path, data, directory: folder }).catch((error) => console.warn('write file', error));
   }
 }

@@ -1,7 +1,8 @@
-/** Pixels. */
+/** Pixels, as are all lengths here. The header lies above the avatar. */
 export const statsHeaderHeight = 40;
+/** Header and figures together: what the card adds to the avatar's height. */
 export const statsCardHeight = 150;
-const svgSize = 30;
+const iconSize = 30;
 
 interface StatsCardTexts {
   name: string;
@@ -34,14 +35,14 @@ export function drawStatsCard(
   };
   const icon = (source: string, y: number) => {
     const picture = new Image();
-    picture.onload = () => context.drawImage(picture, 5, y, svgSize, svgSize);
+    picture.onload = () => context.drawImage(picture, 5, y, iconSize, iconSize);
     picture.src = source;
   };
   context.save();
   context.fillStyle = '#4a2984';
   context.fillRect(0, 0, width, statsHeaderHeight);
   context.fillStyle = '#673ab7';
-  context.fillRect(0, height + 40, width, 30);
+  context.fillRect(0, statsHeaderHeight + height, width, 30);
 
   context.fillStyle = '#fff';
   context.textAlign = 'center';

@@ -6,6 +6,7 @@ export interface CalendarDay {
   date: Date;
   /** Unix seconds of that date's midnight in the calendar's time zone. */
   ts: number;
+  /** The same as `ts`. */
   startTs: number;
   /** Unix seconds of the next midnight, 23 or 25 hours later when the clocks change. */
   endTs: number;

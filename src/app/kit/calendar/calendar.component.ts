@@ -30,6 +30,7 @@ export interface CalendarChange {
   last_date: Date;
 }
 
+/** From this year's January one still gets to the December before, and no further back. */
 const calendarYearLimit = 2018;
 
 /**
@@ -45,6 +46,7 @@ const calendarYearLimit = 2018;
   imports: [DvIconComponent, LoadingComponent, NgTemplateOutlet, TranslatePipe],
   templateUrl: './calendar.component.html',
   styleUrl: './calendar.component.scss',
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { '[attr.title]': 'null' },
 })
 export class CalendarComponent {

@@ -32,12 +32,13 @@ export class CardComponent {
   readonly fullscreenLink = input(false);
   readonly borderRadius = input(true);
   readonly flat = input(false);
-  /** `no-br`: square corners; `disable-scroll`: nothing inside scrolls. */
+  /** Looks that the card's style sheet knows, such as `no-br` for square corners. */
   readonly cardClasses = input<string | readonly string[] | Record<string, boolean>>();
   readonly cardStyles = input<Record<string, string | number>>();
   readonly sticky = input<boolean>();
   /** Distance of the header from the top of the window while it stays in sight. */
   readonly stickyTop = input<number>();
+  /** Changes nothing. */
   readonly stickySpaceHolderHeight = input<unknown>();
 
   private readonly holder = viewChild.required<ElementRef<HTMLElement>>('holder');

@@ -16,6 +16,7 @@ export class LoadingComponent {
   readonly strokeWidth = input<number>();
   /** Pixels. */
   readonly diameter = input<string | number>('100');
+  /** A smaller spinner, with no room kept free around it; `mini` is smaller still. */
   readonly sm = input(false);
   readonly mini = input(false);
   /** A CSS length with its unit. */
@@ -28,11 +29,11 @@ export class LoadingComponent {
     source: this.value,
     computation: (value, previous) => !!value || !!previous?.value,
   });
-  protected readonly size = linkedSignal<[boolean, boolean, string | number], number>({
-    source: () => [this.sm(), this.mini(), this.diameter()],
-    computation: ([sm, mini, diameter], previous) => {
+  protected readonly size = linkedSignal<{ sm: boolean; mini: boolean; diameter: string | number }, number>({
+    source: () => ({ sm: this.sm(), mini: this.mini(), diameter: this.diameter() }),
+    computation: ({ sm, mini, diameter }, previous) => {
       // A spinner that has become small stays small, and a diameter that the screen chooses always holds.
-      const current = previous && previous.source[2] === diameter ? previous.value : Number(diameter);
+      const current = previous && previous.source.diameter === diameter ? previous.value : Number(diameter);
       if (diameter !== '100' || current !== 100) return current;
       return sm ? 40 : mini ? 20 : 100;
     },

@@ -85,7 +85,7 @@ export class ChartComponent {
   readonly height = input<string>();
   readonly minHeight = input('301px');
 
-  /** Index of the element under the pointer. */
+  /** Index of the element that the pointer is over, or that was pressed. */
   readonly onhover = output<number>();
   readonly onclick = output<number>();
 

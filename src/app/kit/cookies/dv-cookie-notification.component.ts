@@ -52,6 +52,7 @@ export class DvCookieNotificationComponent {
     afterNextRender(() => {
       if (!this.service.autoToggleEnabled) return;
       this.service.setExpanded();
+      // It is drawn small first, and so is seen to widen.
       timer = setTimeout(() => {
         this.isExpanded.set(true);
         timer = setTimeout(() => this.isExpanded.set(false), shownFor);

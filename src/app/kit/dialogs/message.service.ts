@@ -95,7 +95,10 @@ export class MessageService {
     });
   }
 
-  /** Says that there is no connection. */
+  /**
+   * Says that there is no connection.
+   * @param _caller isn't read: the notice is the same for every page
+   */
   offlineMessage(_caller?: object): MatDialogRef<NotificationComponent, ''> {
     return this.notification({
       title: this.translate.instant('offlineIndicator.notConnected'),

@@ -48,6 +48,7 @@ export class CanvasText implements PdfTextDocument {
   draw(line: string, color: string): { data: string; width: number; height: number; ascent: number } {
     const { canvas } = this.pen;
     const pixelsPerUnit = density * this.pointsPerUnit;
+    // Room for the tallest letters above the baseline, and for the deepest below it.
     const ascent = this.size * density * 1.3;
     canvas.width = Math.ceil(this.getTextWidth(line) * pixelsPerUnit) || 1;
     canvas.height = Math.ceil(ascent * 1.4);

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { DocumentAssetsService, type PictureSource } from './document-assets.service';
+import { DocumentAssetsService, isJpeg, type PictureSource } from './document-assets.service';
 import { PdfTextHelpers } from './pdf-text-helpers';
 
 /** A share of the slide's width or height. */
@@ -32,6 +32,7 @@ export class DeckWriterService {
   /** @returns the content of a ".pptx" file; rejects when a picture can't be fetched */
   async write(title: string, slides: readonly Slide[]): Promise<Blob> {
     const { default: Presentation } = await import('pptxgenjs');
+    // Where these three are left out, the library writes its own name.
     const deck = Object.assign(new Presentation(), { title, subject: '', author: '', company: '' });
     for (const { background, pictures = [] } of slides) {
       const slide = deck.addSlide();
@@ -50,6 +51,6 @@ export class DeckWriterService {
 
   private async dataOf(source: PictureSource): Promise<string> {
     const bytes = await this.assets.bytes(source);
-    return PdfTextHelpers.blobToData(new Blob([bytes], { type: bytes[0] === 0xff ? 'image/jpeg' : 'image/png' }));
+    return PdfTextHelpers.blobToData(new Blob([bytes], { type: isJpeg(bytes) ? 'image/jpeg' : 'image/png' }));
   }
 }

@@ -6,6 +6,9 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 /** A picture for a document: the path of an asset, or a JPEG or PNG file. */
 export type PictureSource = string | Blob;
 
+/** Whether a picture's file is a JPEG, which all begin with these two bytes. */
+export const isJpeg = (file: Uint8Array): boolean => file[0] === 0xff && file[1] === 0xd8;
+
 /** Works each key's value out once. A failure is forgotten, so that the next download tries again. */
 export function once<Key, Value>(make: (key: Key) => Promise<Value>): (key: Key) => Promise<Value> {
   const made = new Map<Key, Promise<Value>>();

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { DocumentAssetsService, once, type PictureSource } from './document-assets.service';
+import { DocumentAssetsService, isJpeg, once, type PictureSource } from './document-assets.service';
 import { PdfDocument } from './pdf-document';
 import { type PdfFont, PdfFonts } from './pdf-fonts';
 
@@ -39,7 +39,7 @@ export class PdfWriterService {
   /** A JPEG goes into a document as it is; any other picture would be unpacked and packed anew for each. */
   private async asJpeg(source: PictureSource): Promise<Uint8Array> {
     const bytes = await this.assets.bytes(source);
-    if (bytes[0] === 0xff && bytes[1] === 0xd8) return bytes;
+    if (isJpeg(bytes)) return bytes;
     const picture = await createImageBitmap(new Blob([bytes]));
     const canvas = Object.assign(document.createElement('canvas'), { width: picture.width, height: picture.height });
     const pen = canvas.getContext('2d', { willReadFrequently: true })!;

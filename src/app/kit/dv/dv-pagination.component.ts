@@ -5,7 +5,11 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
 const clamp = (value: number, low: number, high: number) => Math.max(low, Math.min(value, high));
 
-/** Page numbers with the far ones left out; an ellipsis stands for two pages or more. */
+/**
+ * Page numbers with the far ones left out; an ellipsis stands for two pages or more. Near an end of the list as many
+ * stand there as in its middle, so that the buttons keep their places.
+ * @param aside how many pages show on each side of the selected one
+ */
 export function visiblePages(selected: number, total: number, aside: number): (number | '...')[] {
   const page = clamp(selected, 1, total);
   const start = clamp(page - aside, 2, total - 2 * aside - 2);

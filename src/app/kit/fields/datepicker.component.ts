@@ -86,7 +86,7 @@ export class DatepickerComponent {
   readonly smallField = input<boolean>();
 
   readonly dateSelected = output<Dayjs>();
-  // eslint-disable-next-line @angular-eslint/no-output-native
+  // eslint-disable-next-line @angular-eslint/no-output-native -- the name that its hosts listen to
   readonly close = output<true>();
 
   protected readonly open = signal(false);
@@ -118,6 +118,7 @@ export class DatepickerComponent {
   /** Typed text that is no date. It stays in the field, to be put right, until the control gets another value. */
   protected readonly unread = linkedSignal({ source: this.controlValue, computation: () => '' });
   protected readonly text = computed(() => this.read(this.controlValue())?.format(this.format()) ?? this.unread());
+  /** The last day of the year: nobody can take its day for a month. */
   protected readonly example = computed(() => DateFactory.new().endOf('year').startOf('hour').format(this.format()));
 
   /** What the open picker shows; the control takes it over at once. */
@@ -188,6 +189,7 @@ export class DatepickerComponent {
   protected show(): void {
     if (this.open() || this.off()) return;
     const value = this.read(this.controlValue());
+    // Where minutes go in steps, a time moves on to a full one; the end of a day fits none, and stays.
     const stays = value && (this.mode() !== 'daytime' || !this.step() || isEndOfDay(value));
     if (this.mode() === 'day' || stays) this.value.set(value ?? null);
     // Without a time, the picker opens with the one that "Done" would take.

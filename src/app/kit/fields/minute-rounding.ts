@@ -28,6 +28,7 @@ export const MinuteRounding = {
     if (options.preserveSpecialCases && isEndOfDay(value)) return value;
     const minute = value.minute();
     const onGrid = minute % interval === 0;
+    // In steps of five, a time on the grid moves on to the next step, too.
     const up = () => (interval === 5 && onGrid ? minute + 5 : Math.ceil(minute / interval) * interval);
     const down = () => Math.floor(minute / interval) * interval;
     const nearest = () => Math.round(minute / interval) * interval;

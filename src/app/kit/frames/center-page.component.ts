@@ -53,6 +53,7 @@ export class CenterPageComponent {
   /** Pixels; null: as wide as there is room. */
   readonly width = input<number | null>(1000);
   readonly fullWidth = input<boolean>();
+  /** Where the column stands: "items-start", "items-center" or "left". */
   readonly align = input('items-start');
   readonly pad = input(false);
   readonly noPadding = input(false);

@@ -6,12 +6,16 @@ import { AppStore } from '#app/core/state/app.store';
 import { DvHelpButtonComponent } from '#app/kit/dv/buttons/dv-help-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
+/** Pixels that a page has scrolled when its tabs begin to stay in sight. */
+const stickyFrom = 73;
+
 /** Frame of a full page: the way back, header content, tabs that can stay in sight, the content. */
 @Component({
   selector: 'qlv-page',
   imports: [DvHelpButtonComponent, DvIconComponent, MatSlideToggle, RouterLink, TranslatePipe],
   templateUrl: './page.component.html',
   styleUrl: './page.component.scss',
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { '[attr.title]': 'null', '[class.stuck]': 'stuck()', '[class.full]': '!notFullPage()' },
 })
 export class PageComponent {
@@ -41,5 +45,5 @@ export class PageComponent {
   readonly toggleChanged = output<MatSlideToggleChange>();
   readonly backClicked = output<void>();
 
-  protected readonly stuck = computed(() => (this.scrollTop() ?? 0) > 73);
+  protected readonly stuck = computed(() => (this.scrollTop() ?? 0) > stickyFrom);
 }

@@ -59,6 +59,7 @@ const columnDefaults: ColDef = {
   filter: true,
   suppressMovable: true,
   sortingOrder: ['desc', 'asc'],
+  // Called for each key in a cell. What it changes may show in other cells, too; none is kept from the grid.
   suppressKeyboardEvent: ({ event, api }) => {
     if (event.key === 'Tab') api.stopEditing();
     api.refreshCells({ force: true });
@@ -122,6 +123,7 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
   readonly saving = input<readonly unknown[]>([]);
   /** Further fields for cell renderers and editors. */
   readonly context = input<object>();
+  /** Each new value has all rows drawn anew. */
   readonly triggerRedraw = input<unknown>();
   readonly ariaLabel = input<string>();
 

@@ -2,6 +2,7 @@ import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 import { LocaleService } from './locale.service';
 
+/** A number of coins, written as the reader's language does. */
 @Pipe({ name: 'coins' })
 export class CoinsPipe implements PipeTransform {
   private readonly locale = inject(LocaleService);

@@ -1,7 +1,7 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { LocaleService } from './locale.service';
 
-/** A rounded figure; "-" where there is none. */
+/** A rounded figure; "-" for 0 and where there is none. */
 @Pipe({ name: 'toFixed' })
 export class ToFixedPipe implements PipeTransform {
   private readonly locale = inject(LocaleService);

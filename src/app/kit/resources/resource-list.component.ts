@@ -30,6 +30,7 @@ import { ResourceCardsComponent } from './resource-cards.component';
       padding: var(--space-4);
     }
   `,
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { '[attr.title]': 'null' },
 })
 export class ResourceListComponent {

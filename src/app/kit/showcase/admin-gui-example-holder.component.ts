@@ -50,6 +50,7 @@ import { MatTab, MatTabGroup } from '@angular/material/tabs';
       margin-block-start: 20px;
     }
   `,
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { class: 'bg-w', '[attr.title]': 'null' },
 })
 export class AdminGuiExampleHolderComponent {

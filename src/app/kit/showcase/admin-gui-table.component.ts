@@ -63,6 +63,7 @@ export class AdminGuiTableComponent {
   private readonly tables = inject(TableService);
 
   protected readonly columns = columns;
+  /** Any list would do as an example; this one is at hand. */
   private readonly bots = injectAsync(() =>
     import('#app/play/modes/live/bots/bots.service').then((module) => module.BotsService),
   );

@@ -2,7 +2,7 @@ import { Component, signal } from '@angular/core';
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** How far a long job of the server is. */
+/** How far a long job is. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'background-job-progress',

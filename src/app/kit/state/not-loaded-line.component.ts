@@ -3,8 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 
 /**
- * Does what `qlv-not-loaded` does, in one line; for the page's frame, whose first load has no room for its button. That
- * the connection is missing stands at the foot of every page.
+ * Does what `qlv-not-loaded` does, in one line, for the frame around the pages. All of the frame comes with the first
+ * load, which Material's button would make larger. That the connection is missing stands at the foot of every page.
  */
 @Component({
   selector: 'qlv-not-loaded-line',

@@ -34,8 +34,15 @@ export function naturalOrder(one: unknown, other: unknown): number {
   return a.length - b.length;
 }
 
-/** Orders by whether something is there; undefined when both or neither are. */
-const presentFirst = (one: unknown, other: unknown): number | undefined => (!one === !other ? undefined : one ? -1 : 1);
+/**
+ * Orders values that aren't there: an empty one comes last, and "-" ends an ascending list and leads a descending one.
+ * Undefined for two different values, which are yet to be compared.
+ */
+function byPresence(a: unknown, b: unknown, asc: boolean): number | undefined {
+  if (!a !== !b) return a ? -1 : 1;
+  if (!a || a === b) return 0;
+  return a === missing || b === missing ? (a === missing ? 1 : -1) * (asc ? 1 : -1) : undefined;
+}
 
 /** Compares numbers. Rows that have none yet stay last in both directions. */
 const byNumber =
@@ -47,32 +54,25 @@ const byNumber =
   };
 
 const isFigure = (value: unknown) => typeof value === 'number' || (value !== '' && !Number.isNaN(Number(value)));
+const upwards = (a: unknown, b: unknown): number =>
+  isFigure(a) && isFigure(b) ? Number(a) - Number(b) : naturalOrder(a, b);
 
 export const comparators: Record<SortType, RowComparator> = {
   string({ asc, field }, one, other) {
     const [a, b] = [one[field], other[field]];
-    const order = presentFirst(a, b);
-    if (order !== undefined) return order;
-    if (!a || a === b) return 0;
-    if (a === missing || b === missing) return (a === missing ? 1 : -1) * (asc ? 1 : -1);
-    return isFigure(a) && isFigure(b) ? Number(a) - Number(b) : naturalOrder(a, b);
+    return byPresence(a, b, asc) ?? upwards(a, b);
   },
 
   custom({ field, nested = '' }, one, other) {
     const read = (row: Row) => (row[field] as Row | null | undefined)?.[nested];
     const [a, b] = [read(one), read(other)];
     if (a == null || b == null) return Number(a == null) - Number(b == null);
-    return isFigure(a) && isFigure(b) ? Number(a) - Number(b) : naturalOrder(a, b);
+    return upwards(a, b);
   },
 
-  /** Rows without a speed, which hold "-", lead a descending list and end an ascending one. */
   vorlspeed({ asc, field }, one, other) {
     const [a, b] = [one[field], other[field]];
-    const order = presentFirst(a, b);
-    if (order !== undefined) return order;
-    if (!a || a === b) return 0;
-    if (a === missing || b === missing) return (a === missing ? 1 : -1) * (asc ? 1 : -1);
-    return (Number(a) - Number(b)) * (asc ? 1 : -1);
+    return byPresence(a, b, asc) ?? (Number(a) - Number(b)) * (asc ? 1 : -1);
   },
 
   number({ asc, field }, one, other) {
@@ -102,6 +102,7 @@ export function sortTypeOf(
   }
   if (['average_time', 'baseline_speed'].includes(column)) return { type: 'vorlspeed', field: column };
   if (rows.every((row) => !Number.isNaN(Number(row[column])))) {
+    // The first press on the heading of coins puts the richest first.
     return { type: 'number', field: column, reversed: ['coins', 'total_coins'].includes(column) };
   }
   const bySpeed = column === 'vorl_status' && Object.hasOwn(sample, 'average_time');

@@ -19,11 +19,12 @@ import { SessionDownloadError, SessionDownloadService } from './session-download
 
 /** Keeps the card's header and the table's header row in sight while the page scrolls. Pixels. */
 interface StickyPageOptions {
-  scrollTopToStick?: number;
   /** Distance of the header from the top of the window. */
   cardHeaderCssTop?: number;
-  spaceHolderHeight?: number;
   headerWithIcons?: boolean;
+  // The browser's own `position: sticky` needs neither of these.
+  scrollTopToStick?: number;
+  spaceHolderHeight?: number;
 }
 
 /** The card that tables stand in. The table and its paginator are the owner's. */
@@ -32,6 +33,7 @@ interface StickyPageOptions {
   imports: [CardComponent, CsvButtonComponent, ScrollAreaDirective],
   templateUrl: './table.component.html',
   styleUrl: './table.component.scss',
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { '[attr.title]': 'null' },
 })
 export class TableComponent {
@@ -66,6 +68,8 @@ export class TableComponent {
   readonly toolbarContentClass = input<string>();
   readonly toolbarPadding = input<boolean>();
   readonly stickyPageOptions = input<StickyPageOptions>();
+
+  // Screens pass these too; they change nothing.
   readonly tableEl = input<unknown>();
   readonly dashboard = input<unknown>();
   readonly dialog = input<unknown>();

@@ -12,6 +12,9 @@ interface PageSizeConfig {
   additionalTopSpace?: number;
 }
 
+/** The bar at the top of the window, and the gap below it. */
+const barHeight = 64 + 6;
+
 type Direction = Sort['direction'];
 
 const compare = (one: unknown, other: unknown): number =>
@@ -41,15 +44,15 @@ export class TableService {
   ): void {
     const options = { asc: direction === 'asc', field, nested };
     rows.sort((one, other) => comparators[type](options, one as Row, other as Row));
+    // These two compare upwards only.
     if ((type === 'string' || type === 'custom') && direction !== 'asc') rows.reverse();
   }
 
-  /** How many rows fit the window. */
+  /** How many rows fit the window, less one. */
   calculatePageSize(config: PageSizeConfig = {}): number {
     const height = window.innerHeight || document.documentElement.clientHeight || document.body.clientHeight;
     const above =
-      64 +
-      6 +
+      barHeight +
       (config.miniToolbar ? 46 : 0) +
       (config.noHeader ? 0 : 49) +
       (config.pageTabs ? 48 : 0) +

@@ -38,6 +38,7 @@ export class DialogFormComponent {
   readonly form = input<AbstractControl | null>();
   /** Unless null, this alone decides whether saving is possible. */
   readonly buttonValidity = input<boolean | null>(null);
+  /** A condition of the screen's own: unless it holds too, nothing can be saved. */
   readonly customValidator = input(true);
   readonly loading = input(false);
   /** Text of a button for another action, which takes the place of saving. */
@@ -50,11 +51,13 @@ export class DialogFormComponent {
   readonly white = input(false, { transform: booleanAttribute });
   readonly transparentBackground = input(false);
   readonly withoutMargin = input(false);
-  readonly displayBlock = input(false);
   /** Names for the guided tours of the help chat. */
   readonly saveIntercomAtt = input('');
   readonly actionsIntercomAtt = input('');
   readonly isCogwick = input(false);
+
+  // Screens may pass these too; they change nothing.
+  readonly displayBlock = input(false);
   readonly maxHeight = input<unknown>();
   readonly noHolder = input(false);
 

@@ -28,6 +28,7 @@ export class DialogTextDirective {
         dialog.setAttribute('aria-label', text);
       }
     };
+    // A title names the dialog by then: it does so in a microtask of its own.
     afterNextRender(() => queueMicrotask(describe));
   }
 }

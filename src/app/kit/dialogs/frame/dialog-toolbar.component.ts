@@ -74,6 +74,8 @@ export class DialogToolbarComponent {
   readonly margins = input(false);
   readonly removeClose = input(false);
   readonly downloadCsv = input<CsvDownloadSettings>();
+
+  // Dialogs pass these too; the bar looks the same.
   readonly center = input(false);
   readonly redToolbar = input(false);
 

@@ -31,6 +31,7 @@ import { PageToolbarComponent } from './page-toolbar.component';
   styleUrl: './dialog.component.scss',
   hostDirectives: [ChosenFocusDirective],
   host: {
+    // `title` is an input. Browsers would show the attribute of that name as a tooltip.
     '[attr.title]': 'null',
     '[class.tabbing]': 'store.tabbing',
     '[class.cogwick]': 'isCogwick()',
@@ -52,14 +53,18 @@ export class DialogComponent {
   readonly closeBtnClass = input('bg-1');
   /** Hides the close mark in the title bar, for a dialog that must not be left that way. */
   readonly removeClose = input(false);
+  /** Height of the title bar, in pixels. */
   readonly mainToolbarHeight = input(64);
+  /** Shows the title bar. */
   readonly diagToolbar = input(true);
   /** Hides the close mark that floats over a dialog without a title bar. */
   readonly hideHoveringExit = input(false);
   readonly redToolbar = input<boolean>();
   readonly downloadCsv = input<CsvDownloadSettings>();
+  /** Shows a second bar below the title bar, for the content marked `toolbar`, and its height in pixels. */
   readonly toolbar = input(false);
   readonly toolbarHeight = input(64);
+  /** Shows the content marked `customToolbar` below the bars. */
   readonly customToolbar = input(false);
   readonly loading = input(false);
   readonly actions = input(true);
@@ -81,6 +86,7 @@ export class DialogComponent {
   readonly maxContent = input(false);
   readonly noScroll = input(false);
   readonly isCogwick = input<boolean>();
+  /** Changes nothing. */
   readonly fullscreen = input(false);
 
   readonly downloadCsvClicked = output<CsvDownloadSettings>();

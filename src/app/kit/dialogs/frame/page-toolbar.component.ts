@@ -5,6 +5,8 @@ import { HelpBtnComponent } from '#app/kit/dialogs/help/help-btn.component';
 
 /** Pixels that the page has scrolled when the toolbar begins to stay in sight. */
 const stickyFrom = 60;
+/** Milliseconds between two looks at how far the page has scrolled. */
+const lookEvery = 10;
 
 /** Toolbar of a page or a dialog. On a page it can stay in sight below the app's own bar. */
 @Component({
@@ -69,6 +71,7 @@ export class PageToolbarComponent {
   readonly bgClass = input('bg-1');
   readonly margins = input(false);
   readonly noMargin = input(false);
+  /** Lets the bar scroll sideways. */
   readonly scrolling = input(true);
   readonly sticky = input(false);
   readonly helpBtn = input<boolean>();
@@ -83,7 +86,7 @@ export class PageToolbarComponent {
       if (!this.sticky() || this.tracking) return;
       this.tracking = true;
       this.scroll
-        .scrolled(10)
+        .scrolled(lookEvery)
         .pipe(takeUntilDestroyed(this.destroyRef))
         .subscribe(() => this.stuck.set(this.offset() > stickyFrom));
     });

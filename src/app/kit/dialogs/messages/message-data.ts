@@ -28,6 +28,7 @@ export interface ConfirmDialogData {
   /** Makes the confirming button red. */
   warnAction?: boolean;
   hideCancel?: boolean;
+  /** Handed on to the title bar, which looks the same. */
   redToolbar?: boolean;
   imageUrl?: string;
   panelClass?: string | string[];

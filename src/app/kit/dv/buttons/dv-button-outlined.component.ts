@@ -13,7 +13,7 @@ const gaps = { none: 0, xs: 2, sm: 4, md: 8, lg: 12, xl: 16, '2xl': 24 };
       [style.gap.px]="gap()"
       [disabled]="disabled()"
       [attr.aria-label]="ariaLabel() || text()"
-      (click)="press($event)"
+      (click)="onClick.emit($event)"
     >
       <ng-content select="[leftIcon]" />
       @if (text()) {
@@ -32,6 +32,7 @@ export class DvButtonOutlinedComponent {
   readonly shape = input<'default' | 'pill'>('default');
   /** The ground that the button stands on, or a filled look. */
   readonly variant = input<'light-bg' | 'dark-bg' | 'tonal'>('light-bg');
+  /** Gives the button the filled look while what it stands for is on. */
   readonly tonalActive = input(false);
   readonly disabled = input(false);
   readonly fullWidth = input(false, { transform: booleanAttribute });
@@ -41,8 +42,4 @@ export class DvButtonOutlinedComponent {
   readonly onClick = output<MouseEvent>();
 
   protected readonly gap = computed(() => gaps[this.iconGap()]);
-
-  protected press(event: MouseEvent): void {
-    if (!this.disabled()) this.onClick.emit(event);
-  }
 }

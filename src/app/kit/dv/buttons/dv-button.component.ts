@@ -23,6 +23,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       (click)="onClick.emit($event)"
     >
       @if (loading()) {
+        <!-- Material's spinner can take the focus, which nothing inside a button may. -->
         <mat-progress-spinner mode="indeterminate" [diameter]="20" [attr.tabindex]="null" aria-hidden="true" />
         <span class="sr-only">{{ 'COMMON.loading' | translate }}</span>
       } @else {

@@ -16,6 +16,7 @@ export class OutsideLinkDirective {
     if (!browser) return;
     click.preventDefault();
     const address = this.qlvOutsideLink();
+    // The phone app knows its target by this name, the blank before it included.
     browser
       .open({ url: encodeURI(address), target: ' _system' })
       .catch(() => window.open(address, '_blank', 'noopener'));

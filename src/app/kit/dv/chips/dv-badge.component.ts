@@ -19,6 +19,7 @@ import { Component, computed, input } from '@angular/core';
       line-height: 1;
     }
   `,
+  // Or right-to-left pages would put the plus sign first.
   host: { dir: 'ltr' },
 })
 export class DvBadgeComponent {

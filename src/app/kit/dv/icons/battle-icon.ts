@@ -5,14 +5,15 @@ export const battleIcons = `Air Alto Tev BlueBolt BlueCross Dazzle Electra Green
   .map((name) => `Tournaments${name}`);
 
 /** Battle icons that show one of the characters; the others are drawn in one colour. */
-const characters = /^Tournaments(Air|Alto|Tev|Dazzle|Electra|Groove|Pop|Vorx|Spark|Star|Vibe)(Narrow)?$/;
-const colours =
-  /^Tournaments(BlueBolt|BlueCross|GreenCross|GreenReoccur|OrangeCross|PinkBolt|PinkCross|PurpleBolt|PurpleCross|RedCross|RedReoccur|YellowCross)(Narrow)?$/;
+const characters = /^Tournaments(Air|Alto|Tev|Dazzle|Electra|Groove|Pop|Vorx|Spark|Star|Vibe)$/;
+
+/** The name without the ending of the narrow drawing, which each icon has, too. */
+const iconOf = (name: string): string => name.replace(/Narrow$/, '');
 
 /** Name of the picture icon of a battle; none when its icon is a picture. */
 export const svgBattleIcon = (name: string | undefined): string | undefined =>
-  name && colours.test(name) ? name : undefined;
+  name && battleIcons.includes(iconOf(name)) && !characters.test(iconOf(name)) ? name : undefined;
 
 /** Path of the picture of a battle; none when its icon is a picture icon. */
 export const pngBattleIcon = (name: string | undefined): string | undefined =>
-  name && characters.test(name) ? `assets/images/tournaments/${name}.png` : undefined;
+  name && characters.test(iconOf(name)) ? `assets/images/tournaments/${name}.png` : undefined;

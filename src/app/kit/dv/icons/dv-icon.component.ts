@@ -76,12 +76,16 @@ export class DvIconComponent {
   readonly svgIcon = input<string>();
   readonly imageIcon = input<string>();
   readonly imageAlt = input<string>();
+  /** A symbol, as screens named it for an older icon font. */
   readonly oldIcon = input<string>();
   /** Pixels, as are all lengths here. */
   readonly size = input(24);
   readonly width = input<number>();
   readonly height = input<number>();
-  /** Pixels cut off the picture, both at the top and at the bottom. */
+  /**
+   * Pixels cut off the picture, both at the top and at the bottom. Picture icons can read them as `--clip-top` and
+   * `--clip-bottom`.
+   */
   readonly clip = input(0);
   /** Keeps the icon's size when the reader has chosen larger text. */
   readonly disableXl = input(false);

@@ -26,7 +26,7 @@ export class DvSlideToggleComponent implements ControlValueAccessor {
   readonly disabled = input(false);
   readonly ariaLabel = input<string>();
 
-  // eslint-disable-next-line @angular-eslint/no-output-native
+  // eslint-disable-next-line @angular-eslint/no-output-native -- the name that its hosts listen to
   readonly change = output<{ checked: boolean }>();
 
   private readonly formDisabled = signal(false);
@@ -48,7 +48,6 @@ export class DvSlideToggleComponent implements ControlValueAccessor {
   }
 
   protected toggle(): void {
-    if (this.off()) return;
     const checked = !this.checked();
     this.checked.set(checked);
     this.changed(checked);

@@ -4,7 +4,7 @@ import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvCloseButtonComponent } from '#app/kit/dv/buttons/dv-close-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-const icons: Record<string, string> = {
+const icons = {
   info: 'info',
   success: 'check_circle',
   warning: 'warning',
@@ -58,7 +58,7 @@ const icons: Record<string, string> = {
   styleUrl: './dv-alert.component.scss',
 })
 export class DvAlertComponent {
-  readonly variant = input<'info' | 'success' | 'warning' | 'error' | (string & {})>('info');
+  readonly variant = input<keyof typeof icons>('info');
   readonly label = input<string>();
   readonly text = input<string>();
   /** HTML that shows in place of the text; it passes the sanitiser. */
@@ -78,7 +78,8 @@ export class DvAlertComponent {
 
   protected readonly isExpanded = signal(false);
   protected readonly isHidden = signal(false);
-  protected readonly iconName = computed(() => icons[this.variant()] ?? icons['info']);
+  /** The service sends notices, too, and may know more variants one day. */
+  protected readonly iconName = computed(() => icons[this.variant()] ?? icons.info);
 
   toggleShowMore(): void {
     this.isExpanded.update((expanded) => !expanded);

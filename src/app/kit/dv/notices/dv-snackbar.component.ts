@@ -18,6 +18,7 @@ import { ScanElementCssDirective } from '#app/kit/dv/inspector/scan-element-css.
         animate.enter="appear"
         animate.leave="vanish"
       >
+        <!-- For developers: name style properties here, and it tells which rules they come from. -->
         <p qlvScanElementCss="">
           {{ message() }}
           @if (secondLine(); as line) {
@@ -41,6 +42,7 @@ import { ScanElementCssDirective } from '#app/kit/dv/inspector/scan-element-css.
 })
 export class DvSnackbarComponent {
   readonly message = input('');
+  /** A second line, shown where there may be two. */
   readonly message2 = input('');
   readonly maxLines = input<1 | 2>(1);
   readonly position = input<'top-left' | 'top-center' | 'top-right' | 'bottom-left' | 'bottom-center' | 'bottom-right'>(

@@ -80,6 +80,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
       display: none;
     }
   `,
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { '[attr.title]': 'null' },
 })
 export class DvHeaderComponent {

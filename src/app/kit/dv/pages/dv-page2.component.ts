@@ -94,6 +94,7 @@ import { rootClass } from '#app/kit/frames/root-class';
       flex: 1;
     }
   `,
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { '[attr.title]': 'null' },
 })
 export class DvPage2Component {

@@ -24,6 +24,7 @@ export class PanelService {
 
   private readonly state = signal(closed);
   readonly panelState = this.state.asReadonly();
+  /** Each change of it, the closing too. */
   readonly panelOpen$ = new Subject<PanelState>();
 
   private container: ComponentRef<DvPanelContainerComponent> | undefined;

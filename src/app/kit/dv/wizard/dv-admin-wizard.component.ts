@@ -51,6 +51,7 @@ import { DvWizardStepComponent, WizardBackNavigation } from './dv-wizard-step.co
       }
     </dv-page2>
   `,
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { '[attr.title]': 'null' },
 })
 export class DvAdminWizardComponent {
