@@ -290,6 +290,7 @@ describe('the answer unit', () => {
   it('waits by the wish of the mode until the pupil asks for the next question', async () => {
     await start('soundcheck', { manualNextQuestion: true });
     const next = element.querySelector<HTMLButtonElement>('button.next')!;
+    /** @param detail is 0 for a press by key, 1 for one by hand */
     const click = (detail: number) => next.dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
     for (const label of ['startFirstQuestion', 'nextQuestion']) {
       await pass(10_000);

@@ -252,6 +252,7 @@ describe('a game that ends', () => {
     await vi.waitFor(() => expect(queue()).toHaveLength(1));
     store.user = { id: 1 };
     store.pendingGameSaves = [];
+    // Games are sent two seconds after the connection is back.
     await new Promise((resolve) => setTimeout(resolve, 2200));
     expect(uploads).toEqual([]);
     expect(await TestBed.inject(StorageService).getJson(`${userId}_gamespending`)).toHaveLength(1);

@@ -41,6 +41,7 @@ describe('answer times', () => {
   it('lie at the fact, the newest ten, and only of right multiplications', () => {
     const cache = makeEmptyQuestionCache();
     expect(Object.keys(cache)).toHaveLength(664);
+    // The service knows the facts by these numbers.
     expect([factIndex(7, 8), factIndex(25, 1), factIndex(1, 25), factIndex(12, 120)]).toEqual([146, 424, 3280, 14691]);
     addAnswerTimes(cache, [
       answer(7, 8, 61_234),

@@ -35,6 +35,7 @@ describe('MtcService', () => {
   });
 
   it('hides the step of a game until that game has ended', async () => {
+    // The third step leads to the warm-up, and the fourth stands behind that.
     await service.next(service.mtcStages[2]);
     expect(router.navigate).toHaveBeenCalledWith(['/school/student/mtc/play/mtc/1'], {
       queryParams: { mtcstage: 4 },
