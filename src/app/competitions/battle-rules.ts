@@ -1,5 +1,4 @@
 import {
-  BattleType,
   type Competition,
   type CompetitionSearchResult,
   CompetitionStatus,
@@ -29,14 +28,6 @@ export async function pageOrLast(
 /** The lists of battles, in the order in which a page looks for one that isn't empty. */
 export const listStatuses = [CompetitionStatus.Active, CompetitionStatus.Upcoming, CompetitionStatus.Past] as const;
 
-/** The types of battle in which boys play against girls. */
-export const genderKinds: readonly number[] = [
-  BattleType.GENDERMATHS,
-  BattleType.GENDERPASTORAL,
-  BattleType.GENDERYEARGROUP,
-  BattleType.GENDERWHOLESCHOOL,
-];
-
 /** On a phone or tablet, staff see battles as pupils do. */
 export const isStaffView = (store: AppStore): boolean => store.isManager && !store.isMobileBuild;
 
@@ -56,7 +47,7 @@ export const withChange = (
   battles.map((battle) => (panelKeyOf(battle) === panelKeyOf(changed) ? { ...battle, ...change } : battle));
 
 /**
- * A battle is coming up, in play or completed. At the very second of its start or end none of the three holds. `now` is
+ * A battle is coming up, in play or completed. At the very moment of its start or end none of the three holds. `now` is
  * in milliseconds.
  */
 export const isFuture = ({ startTs }: Times, now: number): boolean => startTs > now;
@@ -80,7 +71,8 @@ function dailyPlayLimitReached({
 }
 
 /**
- * Whether the device's clock lies within the hours at which the battle is open each day. These may run over midnight.
+ * Whether `now` lies within the hours at which the battle is open each day, in the device's time zone. They may run
+ * over midnight.
  */
 function isWithinRestrictedHours(
   { restrictedStartTs, restrictedEndTs }: Pick<Competition, 'restrictedStartTs' | 'restrictedEndTs'>,

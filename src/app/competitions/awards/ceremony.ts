@@ -32,7 +32,9 @@ const threePlaces = [
   [11.5, 45],
   [65.5, 50],
 ];
-const longestShortName = 20;
+
+/** Whether a name is set in smaller letters, to fit into its box. */
+export const isLongName = (name: string): boolean => name.length > 20;
 
 /** The three highest values take the places. Rows with equal values share a place. */
 export function getPodiumResults<Row extends { displayName?: string }>(
@@ -62,7 +64,7 @@ export function getPodiumElements(places: readonly PodiumPlace[], layoutSize = 3
       fontFace: 'Boogaloo',
       color: '#FFFFFF',
     } as const;
-    return name.length > longestShortName
+    return isLongName(name)
       ? { ...lettering, fontSize: 50, x: `${x}%`, y: `${y - 4}%`, w: '24%', h: '24%' }
       : { ...lettering, fontSize: 60, x: `${x}%`, y: `${y}%`, w: '24%', h: '20%' };
   });

@@ -9,7 +9,7 @@ import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { ceremonySlides } from './ceremony';
+import { ceremonySlides, isLongName } from './ceremony';
 import { CompetitionAwardsService } from './competition-awards.service';
 
 /** The award ceremony: as a file, or on the screen, where the winners are revealed one by one. */
@@ -45,11 +45,14 @@ export class CompetitionAwardsPresentationComponent {
     else if (format === 'powerpoint') await this.download();
   }
 
-  /** The font size, in hundredths of the slide's width. It is small enough for many names that share one place. */
+  /**
+   * The font size, in hundredths of the slide's width. It is so small that all names that share a place fit into its
+   * box, and the longest word into one line.
+   */
   protected sizeOf(name: string): number {
     const longestWord = Math.max(...name.split(/[ -]/).map((word) => word.length));
     // Names with rarer letters are set in another font, which is much wider.
-    const [room, line] = familyFor(name) === battleNameStyle.fontFace ? [22, 50] : [17, 29];
-    return Math.min(name.length > 20 ? 3.5 : 4.5, room / Math.sqrt(name.length), line / longestWord);
+    const [box, line] = familyFor(name) === battleNameStyle.fontFace ? [22, 50] : [17, 29];
+    return Math.min(isLongName(name) ? 3.5 : 4.5, box / Math.sqrt(name.length), line / longestWord);
   }
 }

@@ -38,6 +38,7 @@ export class CompetitionAwardsService {
   async createBattlePresentation(competition: Competition): Promise<SlideDeck> {
     const { podiumGroups, podiumUsers } = await this.loadPodiumData(competition);
     const name = { ...battleNameStyle, text: competition.name, h: '10%' } as const;
+    // What lies on each of the five backgrounds.
     const elements: SlideElement[][] = [
       [],
       [],

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { statusOf } from '#app/competitions/battle-rules';
+import { TabSlugs } from '#app/competitions/page/tournament-tabs';
 import { CompetitionDraftService } from '#app/competitions/writing/competition-draft.service';
 import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import type { CompetitionPayload } from '#app/core/net/endpoints/competition/competition-records';
@@ -13,8 +14,6 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { BuilderDialogsService } from './builder-dialogs.service';
 import { CompetitionBuilderComponent } from './competition-builder.component';
-
-const battlesTab = 'vivovo-vo-vuz-udore';
 
 /** The builder as a page of its own, for a new battle or for the one that the address names. */
 @Component({
@@ -69,7 +68,8 @@ export class CompetitionBuilderPage {
   protected readonly snackbarService = inject(SnackbarService);
   private readonly params = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
 
-  protected readonly backUrl = `/qlvo/online/tournaments?t=${battlesTab}`;
+  /** An older address of the teachers' page. The routes lead on from it. */
+  protected readonly backUrl = `/qlvo/online/tournaments?t=${TabSlugs.battles}`;
   protected readonly id = computed(() => this.params().get('id'));
   protected readonly competition = resource({
     params: this.id,
@@ -87,7 +87,7 @@ export class CompetitionBuilderPage {
 
   protected returnWith(battle?: CompetitionPayload): Promise<boolean> {
     if (!battle) return this.router.navigateByUrl(this.backUrl);
-    const queryParams = { t: battlesTab, battleId: battle.id ?? this.id(), battleStatus: statusOf(battle) };
+    const queryParams = { t: TabSlugs.battles, battleId: battle.id ?? this.id(), battleStatus: statusOf(battle) };
     return this.router.navigate([routePaths.teacher.qlvo.onlineTournaments], { queryParams });
   }
 }

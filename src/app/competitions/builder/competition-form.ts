@@ -85,6 +85,7 @@ function controlsFor(record: CompetitionPayload, orgId: number, times: Timepicke
     restrictedEndTime: timeOfDay(record.restrictedEndTs, schoolDay?.end || '15:00'),
     startTs: field(dateOf(record.startTs), required, timeRange),
     endTs: field(dateOf(record.endTs), required, timeRange),
+    /** The times as they were when the form was made. They are sent along with the new ones. */
     originalStartTs: field(record.startTs ?? null),
     originalEndTs: field(record.endTs ?? null),
     startDate: field(dateOf(record.startTs), required),

@@ -40,6 +40,7 @@ import { CompetitionsDialogComponent } from './competitions-dialog.component';
       margin-inline-start: auto;
     }
   `,
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { '[attr.title]': 'null' },
 })
 export class CompetitionValueEditComponent {

@@ -53,6 +53,7 @@ import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
       gap: var(--space-2);
     }
   `,
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { '[class.tabbing]': 'store.tabbing', '(keydown.tab)': 'store.tabbing = true', '[attr.title]': 'null' },
 })
 export class CompetitionsDialogComponent {
@@ -64,5 +65,6 @@ export class CompetitionsDialogComponent {
   readonly hideCloseBtn = input(false);
   /** Shows a progress bar in the place of the buttons. */
   readonly loading = input(false);
+  /** Adds a bar at the bottom, for the content that has the attribute `actions`. */
   readonly actions = input(false);
 }

@@ -1,6 +1,6 @@
 import { Component, computed, inject, Injector, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { genderKinds } from '#app/competitions/battle-rules';
+import { genderKinds } from '#app/competitions/builder/groups/battle-sides';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import {
   BattleType,

@@ -1,4 +1,4 @@
-import { BattleType, type Competition } from '#app/core/net/endpoints/competition/competition-records';
+import type { BattleType, Competition } from '#app/core/net/endpoints/competition/competition-records';
 import type { ViruStyles } from '#app/core/net/endpoints/tournament/viru-records';
 
 /** The legacy API sends many numbers as texts. */
@@ -116,13 +116,6 @@ export interface BandBattlePage<Battle = BandBattle> {
   page: number;
   futureBattlesCount: number;
 }
-
-export const teacherKinds: readonly number[] = [
-  BattleType.TEACHERWHOLESCHOOL,
-  BattleType.TEACHERMATHS,
-  BattleType.TEACHERPASTORAL,
-  BattleType.TEACHERYEARGROUP,
-];
 
 /** Turns a band battle into the record that the list of battles shows. */
 export const asCompetition = (battle: BandBattle): Competition => ({

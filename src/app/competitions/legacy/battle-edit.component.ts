@@ -6,7 +6,7 @@ import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { MatSelectModule } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
-import { genderKinds } from '#app/competitions/battle-rules';
+import { battleKinds, genderKinds, teacherKinds } from '#app/competitions/builder/groups/battle-sides';
 import { ClassSelectComponent } from '#app/competitions/class-select.component';
 import { DateFactory } from '#app/core/display/date-factory';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
@@ -21,26 +21,20 @@ import { DatepickerComponent } from '#app/kit/fields/datepicker.component';
 import { MinuteRounding } from '#app/kit/fields/minute-rounding';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { type BattleRecord, teacherKinds } from './band-battle';
+import type { BattleRecord } from './band-battle';
 import { BattlesApi } from './battles.api';
 
 /** Where boys play against girls. The service knows these places by the letters. */
 const UngenderedScope = { WholeSchool: 'w', Maths: 'm', Pastoral: 'p', Yeargroup: 'y' } as const;
 
-/** Where the sides of each type of battle come from. */
-const scopes: Record<number, string> = {
-  [BattleType.MATHS]: UngenderedScope.Maths,
-  [BattleType.GENDERMATHS]: UngenderedScope.Maths,
-  [BattleType.TEACHERMATHS]: UngenderedScope.Maths,
-  [BattleType.PASTORAL]: UngenderedScope.Pastoral,
-  [BattleType.GENDERPASTORAL]: UngenderedScope.Pastoral,
-  [BattleType.TEACHERPASTORAL]: UngenderedScope.Pastoral,
-  [BattleType.YEARGROUP]: UngenderedScope.Yeargroup,
-  [BattleType.GENDERYEARGROUP]: UngenderedScope.Yeargroup,
-  [BattleType.TEACHERYEARGROUP]: UngenderedScope.Yeargroup,
-  [BattleType.GENDERWHOLESCHOOL]: UngenderedScope.WholeSchool,
-  [BattleType.TEACHERWHOLESCHOOL]: UngenderedScope.WholeSchool,
+const scopes = {
+  maths: UngenderedScope.Maths,
+  pastoral: UngenderedScope.Pastoral,
+  year: UngenderedScope.Yeargroup,
+  school: UngenderedScope.WholeSchool,
+  custom: '',
 };
+const scopeOf = (kind: number) => scopes[battleKinds[kind as BattleType].source];
 
 const genderChoice = {
   heading: 'battleEdit.boysVsGirlsIn',
@@ -126,13 +120,18 @@ export class BattleEditComponent implements OnInit {
     { value: BattleType.YEARGROUP, label: 'COMMON.yeargroups', icon: 'group' },
   ];
   protected readonly kind = computed(() => Number(this.value().battle_type));
-  protected readonly scope = computed(() => scopes[this.kind()]);
+  protected readonly Scope = UngenderedScope;
+  protected readonly scope = computed(() => scopeOf(this.kind()));
   protected readonly isTeacherKind = computed(() => teacherKinds.includes(this.kind()));
   /** The types with a second choice take one class or one year group; the others take several. */
   protected readonly secondChoice = computed(() =>
     genderKinds.includes(this.kind()) ? genderChoice : this.isTeacherKind() ? teacherChoice : null,
   );
 
+  /**
+   * The class or year group whose pupils are looked through for some without a gender; -1 is the whole school. Null in
+   * battles that need no genders.
+   */
   private readonly ungenderedId = computed(() => {
     if (!genderKinds.includes(this.kind())) return null;
     if (this.scope() === UngenderedScope.WholeSchool) return -1;
@@ -196,7 +195,7 @@ export class BattleEditComponent implements OnInit {
   protected chooseKind(kind: number): void {
     const { controls } = this.form;
     // The list no longer shows classes of the other type, but they would still be sent.
-    if (scopes[kind] !== this.scope()) controls.band_ids.reset();
+    if (scopeOf(kind) !== this.scope()) controls.band_ids.reset();
     controls.battle_type.setValue(kind);
     if (genderKinds.includes(kind)) controls.gender_battle_type.setValue(kind);
     if (teacherKinds.includes(kind)) controls.teacher_battle_type.setValue(kind);

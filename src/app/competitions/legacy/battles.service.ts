@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { teacherKinds } from '#app/competitions/builder/groups/battle-sides';
 import { TimeService } from '#app/core/display/time.service';
 import type { BattleType } from '#app/core/net/endpoints/competition/competition-records';
 import { AppStore } from '#app/core/state/app.store';
@@ -10,7 +11,6 @@ import {
   type Numeric,
   type RawBattle,
   type ResultRow,
-  teacherKinds,
 } from './band-battle';
 import { BattlesApi } from './battles.api';
 

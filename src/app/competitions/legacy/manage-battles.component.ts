@@ -113,7 +113,7 @@ export class ManageBattlesComponent {
 
   /** The file has columns for two groups, "home" and "away": these are the two with the best scores. */
   protected readonly downloadCsv = action(() => {
-    const day = (seconds: number) => DateFactory.new(seconds * 1000).format('YYYY-MM-DD HH:mm');
+    const time = (seconds: number) => DateFactory.new(seconds * 1000).format('YYYY-MM-DD HH:mm');
     const rows = this.list()
       .battles()
       .map(({ groupResults: [home, away], start, end }) => ({
@@ -121,8 +121,8 @@ export class ManageBattlesComponent {
         band2Name: away?.band_name,
         homeTotal: home?.total,
         awayTotal: away?.total,
-        date_issued: day(start),
-        date_ended: day(end),
+        date_issued: time(start),
+        date_ended: time(end),
       }));
     return this.csv.downloadCsv(rows, 'Battles.csv', undefined, csvHeaders);
   });

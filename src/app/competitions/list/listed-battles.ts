@@ -1,6 +1,6 @@
-import { inject, linkedSignal, type WritableSignal } from '@angular/core';
+import { inject, linkedSignal, type Signal, type WritableSignal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { withChange } from '#app/competitions/battle-rules';
+import { battlesPageSize, withChange } from '#app/competitions/battle-rules';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { HiddenLeaderboardsService } from '#app/competitions/results/hidden-leaderboards.service';
 import type { Competition, CompetitionPayload } from '#app/core/net/endpoints/competition/competition-records';
@@ -40,4 +40,19 @@ export function listedBattles(
       if (!change || typeof change === 'function' || concernsList(change.battle, change.saved)) reload();
     });
   return listed;
+}
+
+/**
+ * The number of pages of a list. It stays while another page of the same list is loading, so that the page buttons keep
+ * the keyboard's focus.
+ * @param total the number of battles on all pages; undefined while a page is loading
+ */
+export function pageCount<Status>(status: () => Status, total: () => number | undefined): Signal<number> {
+  return linkedSignal<{ status: Status; total?: number }, number>({
+    source: () => ({ status: status(), total: total() }),
+    computation: (list, before) => {
+      if (list.total !== undefined) return Math.ceil(list.total / battlesPageSize);
+      return before && before.source.status === list.status ? before.value : 0;
+    },
+  });
 }

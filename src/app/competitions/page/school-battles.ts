@@ -1,7 +1,7 @@
-import { computed, inject, Injectable, linkedSignal, resource, signal } from '@angular/core';
+import { computed, inject, Injectable, resource, signal } from '@angular/core';
 import type { ParamMap } from '@angular/router';
-import { battlesPageSize, listStatuses, pageOrLast, panelKeyOf } from '#app/competitions/battle-rules';
-import { listedBattles } from '#app/competitions/list/listed-battles';
+import { listStatuses, pageOrLast, panelKeyOf } from '#app/competitions/battle-rules';
+import { listedBattles, pageCount } from '#app/competitions/list/listed-battles';
 import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
@@ -59,17 +59,7 @@ export class SchoolBattles {
   );
   readonly status = computed(() => this.loaded()?.status ?? this.choice()?.status);
   readonly selectedPage = computed(() => this.loaded()?.page ?? this.choice()?.page ?? 1);
-  /**
-   * The number of pages. It stays while another page of the same list is loading, so that the page buttons keep the
-   * keyboard's focus.
-   */
-  readonly pages = linkedSignal<{ status?: CompetitionStatus; total?: number }, number>({
-    source: () => ({ status: this.status(), total: this.loaded()?.total }),
-    computation: ({ status, total }, before) => {
-      if (total !== undefined) return Math.ceil(total / battlesPageSize);
-      return before && before.source.status === status ? before.value : 0;
-    },
-  });
+  readonly pages = pageCount(this.status, () => this.loaded()?.total);
 
   start(link?: Choice): void {
     this.autoScrollBattleId.set(link?.battleId ?? null);

@@ -52,8 +52,8 @@ const builder = {
 
 /** The page of tournaments for teachers of schools and trusts. */
 export const routes: Routes = [
-  { path: 'vivovo-vo-vuz-udore/builder', title: 'pageTitle.newBattle', ...builder },
-  { path: 'vivovo-vo-vuz-udore/builder/:id', title: 'pageTitle.editBattle', ...builder },
+  { path: `${TabSlugs.battles}/builder`, title: 'pageTitle.newBattle', ...builder },
+  { path: `${TabSlugs.battles}/builder/:id`, title: 'pageTitle.editBattle', ...builder },
   { path: '', ...page },
   { path: ':type', ...page },
   { path: ':type/:tab', ...page },

@@ -1,9 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
 import type { ParamMap } from '@angular/router';
-import { battlesPageSize, hidesResultsFrom, pageOrLast } from '#app/competitions/battle-rules';
+import { hidesResultsFrom, listStatuses, pageOrLast } from '#app/competitions/battle-rules';
 import { CompetitionsComponent } from '#app/competitions/list/competitions.component';
-import { listedBattles } from '#app/competitions/list/listed-battles';
+import { listedBattles, pageCount } from '#app/competitions/list/listed-battles';
 import { statusCodes, StatusFilterComponent, statusWordOf } from '#app/competitions/list/status-filter.component';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
@@ -13,9 +13,6 @@ import { serverClock } from '#app/core/state/server-clock';
 import { DvPaginationComponent } from '#app/kit/dv/dv-pagination.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
-
-/** The lists of battles, in the order in which the page looks for one that isn't empty. */
-const statuses = ['present', 'future', 'past'] as const;
 
 interface Choice {
   /** Missing before the first choice: the first list that has a battle is then shown. */
@@ -81,7 +78,8 @@ export class PupilBattlesComponent {
     params: this.choice,
     loader: async ({ params: { status, page, open } }) => {
       // A link may be old, and its battle may be in another list by now. The other lists are then searched too.
-      const candidates = status && !open ? [status] : new Set([...(status ? [status] : []), ...statuses]);
+      const all = listStatuses.map((code) => statusWordOf(code)!);
+      const candidates = status && !open ? [status] : new Set([...(status ? [status] : []), ...all]);
       for (const candidate of candidates) {
         const ask = (offset: number) => this.api.searchForUser({ status: statusCodes[candidate] }, offset);
         const { data, total, page: found } = await pageOrLast(ask, page);
@@ -105,17 +103,7 @@ export class PupilBattlesComponent {
   );
   protected readonly status = computed(() => this.loaded()?.status ?? this.choice().status);
   protected readonly selectedPage = computed(() => this.loaded()?.page ?? this.choice().page);
-  /**
-   * The number of pages. It stays while another page of the same list is loading, so that the page buttons keep the
-   * keyboard's focus.
-   */
-  protected readonly pages = linkedSignal<{ status?: ViruStatus; total?: number }, number>({
-    source: () => ({ status: this.status(), total: this.loaded()?.total }),
-    computation: ({ status, total }, before) => {
-      if (total !== undefined) return Math.ceil(total / battlesPageSize);
-      return before && before.source.status === status ? before.value : 0;
-    },
-  });
+  protected readonly pages = pageCount(this.status, () => this.loaded()?.total);
 
   protected reload(): void {
     reloadAfterChange(this.battles);

@@ -62,9 +62,11 @@ export class StudentTournamentsComponent {
 
   private readonly path = toSignal(this.route.paramMap, { requireSync: true });
   protected readonly query = toSignal(this.route.queryParamMap, { requireSync: true });
+  /** 0 is the tab of battles, 1 that of tournaments between schools. */
   protected readonly selectedTab = computed(() => Number(/^(totv|topofthevorls)$/.test(this.path().get('type') ?? '')));
 
   protected readonly filter = linkedSignal((): ViruStatus => {
+    // Each tab begins with what the address asks for.
     this.selectedTab();
     const asked = this.query().get('filter');
     return asked === 'future' || asked === 'past' ? asked : 'present';

@@ -88,6 +88,7 @@ export class CompetitionPosterService {
     if (!battle.restrictedTimes) return;
     const times = { start: timeOfDay(battle.restrictedStartTs), end: timeOfDay(battle.restrictedEndTs) };
     const daily: string = this.translate.instant('ruzaPoster.openDaily', times);
+    // In every language, the line has no punctuation but that of the times.
     await pdf.text(daily.replace(/[^\p{L}\p{M}\d:()\s]/gu, '').toUpperCase(), {
       ...centred,
       y: 238,

@@ -48,21 +48,27 @@ export class SlideDeckService {
 
 function rulesOf(battle: Competition): SlideElement[] {
   const moment = (label: string, ms: number) => [plain(label), bold(slideDate(ms)), plain(' at '), bold(timeOfDay(ms))];
-  const lines: { parts: TextRun[]; w: `${number}%`; width: number }[] = [
-    { parts: moment('STARTS: ', battle.startTs), w: '42%', width: 420 },
-    { parts: moment('ENDS: ', battle.endTs), w: '42%', width: 420 },
+  /** `share` is the width of a line's box in per cent of the slide. */
+  const lines: { parts: TextRun[]; share: number }[] = [
+    { parts: moment('STARTS: ', battle.startTs), share: 42 },
+    { parts: moment('ENDS: ', battle.endTs), share: 42 },
   ];
   if (battle.restrictedTimes) {
     const times = [timeOfDay(battle.restrictedStartTs), ' - ', timeOfDay(battle.restrictedEndTs)].map(bold);
-    lines.push({ parts: [plain('RESTRICTED DAILY PLAY TIMES: '), ...times], w: '45%', width: 450 });
+    lines.push({ parts: [plain('RESTRICTED DAILY PLAY TIMES: '), ...times], share: 45 });
   }
   if (battle.dailyLimitEnabled) {
-    lines.push({
-      parts: [plain('DAILY MINUTE LIMIT: '), bold(String(battle.dailyLimitMinutes))],
-      w: '42%',
-      width: 420,
-    });
+    lines.push({ parts: [plain('DAILY MINUTE LIMIT: '), bold(String(battle.dailyLimitMinutes))], share: 42 });
   }
   const lettering = { type: 'styledText', fontFace: 'Boogaloo', fontSize: 24, color: '#591085' } as const;
-  return lines.map((line, index) => ({ ...lettering, ...line, x: '11%', y: `${40 + 5 * index}%`, h: '10%' }));
+  return lines.map(({ parts, share }, index) => ({
+    ...lettering,
+    parts,
+    x: '11%',
+    y: `${40 + 5 * index}%`,
+    w: `${share}%`,
+    h: '10%',
+    // The font size is meant for a slide of 1000 pixels.
+    width: 10 * share,
+  }));
 }

@@ -113,7 +113,7 @@ export class CompetitionResults2Component {
   protected readonly completed = computed(() => isCompleted(this.competition(), this.now()));
 
   /**
-   * Whether pupils may see real names. Until the school's rule is known, or if it can't be loaded, they see vorlnames.
+   * How pupils see each other's names. Until the school's rule is known, or if it can't be loaded, they see vorlnames.
    */
   private readonly statsName = resource({
     params: () => (this.store.isStudent && this.shownType() === 'pupil') || undefined,
@@ -125,8 +125,12 @@ export class CompetitionResults2Component {
     defaultValue: NameDisplayFormat.Vorl,
   });
   protected readonly awaitsNames = this.statsName.isLoading;
-  protected readonly choosesNames = computed(() => !this.store.isStudent || this.statsName.value() === 'both');
-  protected readonly showRealNames = linkedSignal(() => !this.store.isStudent || this.statsName.value() !== 'vorl');
+  protected readonly choosesNames = computed(
+    () => !this.store.isStudent || this.statsName.value() === NameDisplayFormat.Both,
+  );
+  protected readonly showRealNames = linkedSignal(
+    () => !this.store.isStudent || this.statsName.value() !== NameDisplayFormat.Vorl,
+  );
 
   /** The scores stay when a new record of the same battle comes. */
   private readonly battleKey = computed(() => panelKeyOf(this.competition()));

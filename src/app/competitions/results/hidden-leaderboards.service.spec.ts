@@ -24,7 +24,7 @@ it('shows what was chosen for each battle while several are being saved', async 
   const shown = () => listed().map((battle) => service.isHidden(battle));
   const saved = () => listed().filter(({ hideResults }) => hideResults).length;
 
-  const done = battles.map((battle) => service.hide(battle, true));
+  const done = battles.map((battle) => service.setHidden(battle, true));
   for (const count of [1, 2]) {
     await expect.poll(() => answers.length).toBe(count);
     expect([saved(), shown()]).toEqual([count - 1, [true, true]]);

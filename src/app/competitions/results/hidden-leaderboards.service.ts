@@ -7,8 +7,8 @@ import { action } from '#app/kit/state/action';
 import { Subject } from 'rxjs';
 
 /**
- * Hides battles' leaderboards from pupils. Several tabs of a battle have a switch for that; this service outlives them
- * all.
+ * Hides battles' leaderboards from pupils, or shows them again. Several tabs of a battle have a switch for that; this
+ * service outlives them all.
  */
 @Service()
 export class HiddenLeaderboardsService {
@@ -30,7 +30,7 @@ export class HiddenLeaderboardsService {
     return this.chosen().findLast(({ key }) => key === panelKeyOf(battle))?.hidden ?? hasHiddenResults(battle);
   }
 
-  async hide(battle: Competition, hidden: boolean): Promise<void> {
+  async setHidden(battle: Competition, hidden: boolean): Promise<void> {
     const choice = { key: panelKeyOf(battle), hidden };
     this.chosen.update((choices) => [...choices, choice]);
     await this.save(battle, hidden);

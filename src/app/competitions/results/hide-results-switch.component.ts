@@ -11,7 +11,7 @@ import { HiddenLeaderboardsService } from './hidden-leaderboards.service';
   template: `<dv-checkbox
     [label]="'BATTLES.hideLeaderboards' | translate"
     [checked]="leaderboards.isHidden(competition())"
-    (change)="leaderboards.hide(competition(), $event)"
+    (change)="leaderboards.setHidden(competition(), $event)"
   />`,
 })
 export class HideResultsSwitchComponent {

@@ -3,9 +3,13 @@ import { familyFor, type StyledTextElement, type TextElement } from './slide-dec
 
 /** The picture has so many pixels for each pixel of the given sizes, to be sharp on a classroom board. */
 const density = 2;
+/** Height divided by width. */
 const slideShape = 9 / 16;
+/** The distance from one line to the next, as a share of the font size. */
 const lineStep = 0.9;
 const smallestFont = 12;
+/** Pixels that stay free beside a line, unless a single word needs them. */
+const lineMargin = 20;
 const iconSize = 256;
 
 /** Draws a text. If it is too large for its box, it is set in a smaller size. */
@@ -20,7 +24,7 @@ export async function createTextAsImage(element: TextElement): Promise<Blob> {
   let lines: string[];
   do {
     pen.font = weight + fontOf({ fontFace }, --size);
-    lines = wrapText(element.text, (line) => widthOf(line) < width - 20);
+    lines = wrapText(element.text, (line) => widthOf(line) < width - lineMargin);
     // The added quarter leaves room for accents and for the tails of letters.
   } while (
     size > smallestFont &&

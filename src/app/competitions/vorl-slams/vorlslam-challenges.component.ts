@@ -27,21 +27,22 @@ import { ManageQlvoVorlslamsDeleteDialogComponent } from './manage-qlvo-vorlslam
 import { ManageQlvoVorlslamsFilterDialogComponent } from './manage-qlvo-vorlslams-filter-dialog.component';
 import { type VorlslamFilter, type VorlslamRow, VorlslamsApi } from './vorlslams.api';
 
-const playerColumns = (field: string, header: string) => [
-  [`${field}Id`, `${header} Id`],
-  [`${field}FirstName`, `${header} First Name`],
-  [`${field}LastName`, `${header} Last Name`],
-  [`${field}Maths`, `${header} Maths Class`],
-  [`${field}Pastoral`, `${header} Pastoral Class`],
-  [`${field}Yeargroup`, `${header} Year Group`],
-  [`${field}Score`, `${header} Score`],
-];
-const csvColumns = [
+const playerColumns = (field: string, header: string) => ({
+  [`${field}Id`]: `${header} Id`,
+  [`${field}FirstName`]: `${header} First Name`,
+  [`${field}LastName`]: `${header} Last Name`,
+  [`${field}Maths`]: `${header} Maths Class`,
+  [`${field}Pastoral`]: `${header} Pastoral Class`,
+  [`${field}Yeargroup`]: `${header} Year Group`,
+  [`${field}Score`]: `${header} Score`,
+});
+/** The header of each column in the downloaded file, by the field that it shows. */
+const csvColumns = {
   ...playerColumns('challenger', 'Challenger'),
   ...playerColumns('challengee', 'Challengee'),
-  ['status', 'Status'],
-  ['date', 'Date Issued'],
-];
+  status: 'Status',
+  date: 'Date Issued',
+};
 
 /** The page on which teachers look through the challenges between their pupils, delete them and download them. */
 @Component({
@@ -157,8 +158,7 @@ export class VorlslamChallengesComponent {
 
   protected readonly downloadCsv = action(async () => {
     const rows = await this.api.all(this.query().filter);
-    const [fields, headers] = [0, 1].map((place) => csvColumns.map((column) => column[place]));
-    await this.csv.downloadCsv(rows, 'Vorlslam_Challenges.csv', fields, headers);
+    await this.csv.downloadCsv(rows, 'Vorlslam_Challenges.csv', Object.keys(csvColumns), Object.values(csvColumns));
     const players = new Set(rows.flatMap(({ challengerId, challengeeId }) => [challengerId, challengeeId]));
     this.log.noteDownload(DownloadCategory.VorlslamHistory, [...players]);
   });

@@ -25,6 +25,7 @@ const toDay = (value: DateValue): Date | null => (value ? DateFactory.new(value)
   templateUrl: './dv-datepicker.component.html',
   styleUrl: './dv-datepicker.component.scss',
   providers: [provideCalendar()],
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { '[attr.title]': 'null' },
 })
 export class DvDatepickerComponent {

@@ -66,6 +66,7 @@ export class TimepickerComponent {
   readonly config = input<TimepickerConfig>({});
 
   private readonly value = rawValueOf(this.control);
+  /** Told anew even if it is the same: the control may have been locked meanwhile. */
   private readonly time = computed(() => this.value() ?? DateFactory.new().startOf('day'), { equal: () => false });
 
   protected readonly fields = computed(() => {

@@ -8,7 +8,7 @@ export const minutesInterval = 5;
 
 const weekdays = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'] as const;
 
-/** The times that a battle gets when only its days are chosen, by the device's clock. */
+/** The times that a battle gets when only its days are chosen, in the device's time zone. */
 @Service()
 export class TimepickerService {
   private readonly store = inject(AppStore);

@@ -116,7 +116,10 @@ export class CompetitionEditComponent {
   private readonly normalized = computed(() => normalizeValue(this.value()));
   protected readonly hasFormChanges = computed(() => this.normalized() !== normalizeValue(this.initialRawValue()));
   /** While this is true, a click outside the form asks about unsaved changes. It asks once after each change. */
-  private readonly showBackdrop = linkedSignal(() => !!this.normalized() && this.hasFormChanges());
+  private readonly showBackdrop = linkedSignal({
+    source: this.normalized,
+    computation: () => this.hasFormChanges(),
+  });
 
   /**
    * A battle whose dates were changed here may have begun or ended by the saved dates, which `competition` doesn't have

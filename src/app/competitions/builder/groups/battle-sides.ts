@@ -24,6 +24,12 @@ export const battleKinds: Record<BattleType, { source: Source; rivalry: Rivalry 
   [BattleType.CUSTOM]: { source: 'custom', rivalry: 'groups' },
 };
 
+const typesWith = (rivalry: Rivalry): readonly number[] =>
+  Object.values(BattleType).filter((type) => battleKinds[type].rivalry === rivalry);
+/** The types of battle in which boys play against girls. */
+export const genderKinds = typesWith('gender');
+export const teacherKinds = typesWith('teachers');
+
 /**
  * Tells the classes, year groups and custom groups apart, both as sides and as counts of members. A side of teachers or
  * of all pupils has no key.

@@ -3,6 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { MatStepperModule } from '@angular/material/stepper';
 import { TranslatePipe } from '@ngx-translate/core';
 import { auditTime } from 'rxjs';
+import { longestBattleName } from '#app/competitions/battle-name';
 import {
   type CompetitionForm,
   type CompetitionFormValue,
@@ -73,6 +74,7 @@ export class CompetitionStepperComponent {
     const hasDates = startTs.valid && endTs.valid && (!recurring || !!(recurringPeriod && recurringUntilTs));
     return [name.valid, iconName.valid, groups.valid, hasDates, dailyLimitMinutes.valid];
   });
+  protected readonly longestName = longestBattleName;
   protected readonly getGroupsTooltip = getGroupsTooltip;
   protected readonly handleDailyLimitChange = handleDailyLimitChange;
 

@@ -64,6 +64,9 @@ export class DatesStepComponent {
   };
 
   protected readonly maxDate = this.now.add(6, 'month');
+  /**
+   * While the end is still to be picked, no day before the start can be. In a series it can, and becomes the new start.
+   */
   protected readonly minDate = computed(() => {
     const { startDate, endDate, recurring } = this.value();
     if (!startDate || endDate) return null;

@@ -153,8 +153,9 @@ export class AddGroupUsersDialogComponent {
     { name: 'user_yeargroup', label: 'COMMON.yeargroup' },
   ];
   protected readonly columns = computed(() => {
-    const withYear = this.source() === 'user' || this.source() === 'class';
-    return ['pick', ...this.fields.slice(0, withYear ? 4 : 3).map(({ name }) => name)];
+    const hasYear = this.source() === 'user' || this.source() === 'class';
+    const names = this.fields.map(({ name }) => name);
+    return ['pick', ...names.filter((name) => hasYear || name !== 'user_yeargroup')];
   });
 
   protected readonly add = saveAndClose(async () => {

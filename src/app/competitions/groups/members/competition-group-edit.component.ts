@@ -66,7 +66,8 @@ export class CompetitionGroupEditComponent {
     equal: () => false,
   });
 
-  private readonly filtering = signal(false);
+  /** The groups with a match open only after this. */
+  private readonly isTyping = signal(false);
   private searchTimer?: ReturnType<typeof setTimeout>;
   private readonly openedByHand = linkedSignal<Tab, readonly string[]>({
     source: this.tab,
@@ -111,7 +112,7 @@ export class CompetitionGroupEditComponent {
 
   protected readonly shown = computed(() => {
     const selection = this.selection();
-    const searched = !!this.search() && !this.filtering();
+    const searched = !!this.search() && !this.isTyping();
     return this.filtered()
       .filter(({ users }) => !searched || users.length)
       .map((group) => {
@@ -141,8 +142,8 @@ export class CompetitionGroupEditComponent {
   protected searchFor(text: string): void {
     clearTimeout(this.searchTimer);
     this.search.set(text);
-    this.filtering.set(!!text);
-    if (text) this.searchTimer = setTimeout(() => this.filtering.set(false), searchDelayMs);
+    this.isTyping.set(!!text);
+    if (text) this.searchTimer = setTimeout(() => this.isTyping.set(false), searchDelayMs);
   }
 
   protected toggleOpen(key: string): void {

@@ -26,6 +26,7 @@ export class TourDialogService {
       maxWidth: 'min(640px, 100vw)',
     });
     const dismissed = await firstValueFrom(dialog.afterClosed(), { defaultValue: undefined });
+    // A host whose `settingsKey` is the promo's own key shows the dialog only once, until the settings are loaded anew.
     this.store.settings = { ...this.store.settings, [promoKey]: 1 };
     const promos = this.promoSettingsService;
     (dismissed ? promos.dismissPromo(promoKey) : promos.undismissPromo(promoKey)).catch((failure) =>
