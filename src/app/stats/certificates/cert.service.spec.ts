@@ -11,7 +11,13 @@ import { StatsService } from '#app/game/stats/stats.service';
 import { PdfWriterService } from '#app/kit/documents/pdf-writer.service';
 import { CertService } from './cert.service';
 import { CertificateDialogService } from './certificate-dialog.service';
-import { type Certificate, CertificateKind, type CertificatePupil, FROM_START } from './certificate-records';
+import {
+  type Certificate,
+  CertificateKind,
+  type CertificatePupil,
+  DATE_RANGE,
+  FROM_START,
+} from './certificate-records';
 import { ScoresCertificateComponent } from './scores-certificate.component';
 
 const march = (day: number, hour = 0) => new Date(2024, 2, day, hour);
@@ -115,7 +121,7 @@ describe('certificates', () => {
     const dialog = fixture.nativeElement as HTMLElement;
     await fixture.whenStable();
     expect(dialog.querySelector('.notice')).toBeNull();
-    dialog.querySelector<HTMLElement>('input[value="100000"]')!.click();
+    dialog.querySelector<HTMLElement>(`input[value="${DATE_RANGE}"]`)!.click();
     await fixture.whenStable();
     expect(dialog.querySelector('.notice')?.textContent).toContain('noUsersInRange');
   });

@@ -78,6 +78,7 @@ export class Viru2StudentPage {
 
   constructor() {
     titlePage(() => (this.viru.hasValue() ? this.viru.value()?.name : null));
+    // On phones, this page has a top bar of its own.
     this.store.customToolbar = true;
     inject(DestroyRef).onDestroy(() => (this.store.customToolbar = false));
   }

@@ -27,6 +27,7 @@ describe('CompetitionLeaderboardsSlideshowComponent', () => {
     await fixture.whenStable();
     element.querySelector('img.whole')!.dispatchEvent(new Event('load'));
     await fixture.whenStable();
+    // The times are on the seventh slide.
     for (let slide = 0; slide < 6; slide++) element.querySelector<HTMLElement>('.controls :last-child')!.click();
     await fixture.whenStable();
     expect([...element.querySelectorAll('.date')].map(({ textContent }) => textContent)).toEqual([

@@ -88,6 +88,7 @@ describe('the editor of an event', () => {
   it('drops a location that the lists no longer hold, and counts the others with the ids', async () => {
     const editor = editorOf({ competitionSubType: ['uk:Atlantis', ...record.competitionSubType] });
     expect(await sentBy(editor)).toMatchObject({ competitionSubType: record.competitionSubType });
+    // Those of Wales and Malta, those around the custom location, and the two ids.
     expect(editor.orgCount()).toBe(7 + 2 + 5 + 2);
     expect(editor.hasUnsavedChanges()).toBe(false);
     expect([countOrgIds('28,56,,102,'), getOrgIdsAsArray('28, 56,,102,')]).toEqual([4, [28, 56, 102]]);

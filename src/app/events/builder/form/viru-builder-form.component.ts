@@ -180,6 +180,7 @@ export class ViruBuilderFormComponent implements OnInit {
     this.message.success('The copy is in the Draft tab');
   });
 
+  /** Has the marketing site make the event's page there, or renew it, and opens it in that site's editor. */
   protected readonly buildOrUpdateWpPage = action(async () => {
     const { id, brochureId } = this.viru();
     const editor = async () => {

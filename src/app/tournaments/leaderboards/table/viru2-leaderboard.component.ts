@@ -63,6 +63,7 @@ export class Viru2LeaderboardComponent {
     this.format.hasValue() ? this.format.value() : NameDisplayFormat.Vorl,
   );
 
+  /** All rows, with what this viewer may see of each. */
   protected readonly filteredResults = computed(() =>
     (this.results() ?? []).map((row, index, rows) => {
       const isHidden = row.anonymise && this.isPupilView();
