@@ -50,7 +50,7 @@ export interface UserStatsRecord {
   coins: number | null;
   /** Coins earned in total. */
   total_coins: number | null;
-  /** Seconds for a question: over the recent Studio games, and after the first ten. */
+  /** Seconds for a question: over the last ten Studio games, and over the first ten. */
   vorlSpeed: number | null;
   baseSpeed: number | null;
   /** Newest first. */
@@ -293,6 +293,7 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
   readonly dobFormat = 'Do MMM YYYY';
   readonly hiddenName = 'Pupil is Hidden';
   readonly hiddenMeName = '(Me) Pupil is Hidden';
+  /** Whether the device itself judges a gig that couldn't be uploaded. It never does. */
   readonly gigGame = false;
 
   private readonly maths = computed(

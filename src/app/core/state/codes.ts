@@ -2,6 +2,7 @@ import { environment } from '#env';
 
 type ValueOf<T> = T[keyof T];
 
+/** "Cbm" stands for "chief band manager"; each product has its own. */
 export const RoleId = { Admin: 1, Teacher: 2, Student: 3, QlvoCbm: 4, Billing: 5, New: 6, CwCbm: 7 } as const;
 export type RoleId = ValueOf<typeof RoleId>;
 

@@ -18,12 +18,12 @@ function hasPage(routes: Routes, segments: string[]): boolean {
     const rest = segments.slice(own.length);
     if (typeof route.redirectTo === 'string') {
       if (route.pathMatch === 'full' && rest.length) return false;
+      // Redirects to full addresses aren't followed.
       const to = route.redirectTo.split('/').filter(Boolean);
       return !route.redirectTo.startsWith('/') && hasPage(withoutRedirects(routes), [...to, ...rest]);
     }
     if (route.loadChildren) return true;
-    if (route.children)
-      return hasPage(route.children, rest) || (!rest.length && isPage(route) && !route.children.length);
+    if (route.children?.length) return hasPage(route.children, rest);
     return !rest.length && isPage(route);
   });
 }

@@ -58,6 +58,7 @@ export interface MenuItem {
 
 export interface MenuGroup {
   title: string;
+  /** A group's own head, as `h1` is a section's. No group has one. */
   h2: Record<string, never>;
   slug: string;
   collapsed?: boolean;

@@ -5,7 +5,7 @@
 export class SharedRun<T> {
   private current?: { session: unknown; result: Promise<T> };
 
-  /** @param session tells whether an earlier run does, such as the user's id */
+  /** @param session what the run belongs to, such as the user's id. Only those who give the same share a run */
   join(session: unknown, begin: () => Promise<T>): Promise<T> {
     if (this.current && this.current.session === session) return this.current.result;
     const run = { session, result: begin() };

@@ -55,6 +55,7 @@ export interface UserSettings {
   jammin?: JammingChoice;
   setupStep?: number;
   hideCustomGroupCreateWarning?: boolean;
+  /** The wrangle whose page a sign-in opens. */
   wrangleId?: number | null;
   mtcTrustFilters?: unknown;
   termReminderViewedAt?: number | string;

@@ -1,12 +1,14 @@
 import type { StorageService } from './storage.service';
 
-/** Ends the keys under which finished games lie that are not on the server yet. The user's id begins them. */
+/** The end of the keys that hold finished games until the server has them. Before it stands the user's id. */
 export const GAME_QUEUE_SUFFIX = '_gamespending';
-/** Begins the keys under which the scores of warm-ups lie that are not on the server yet. */
+/** The beginning of the keys that hold the scores of warm-ups until the server has them. */
 export const WARMUP_PREFIX = 'mtc-warmup/';
-/** Begins the key under which a renewal waits that is paid for. The id of the organisation ends it. */
+/**
+ * The beginning of the keys that hold renewals which are paid for, but not carried out. The organisation's id follows.
+ */
 export const PAID_RENEWAL_KEY = 'paid_renewal_';
-/** Under this key lies the language that a visitor has chosen; under the next, that of the signed-in user. */
+/** The key of the language that a visitor has chosen. The next one holds that of the signed-in user. */
 export const VISITOR_LANGUAGE_KEY = 'lang';
 export const USER_LANGUAGE_KEY = 'user_lang';
 

@@ -93,20 +93,6 @@ export class FamilyStore {
     );
   }
 
-  get parents(): Promise<FamilyMember[] | null> {
-    return this.users.then((users) => users?.filter((user) => user.email) ?? null);
-  }
-  set parents(parents: FamilyMember[]) {
-    void this.changeUsers((users) => users && [...parents, ...users.filter((user) => !user.email)]);
-  }
-
-  get children(): Promise<FamilyMember[] | null> {
-    return this.users.then((users) => users?.filter((user) => !user.email) ?? null);
-  }
-  set children(children: FamilyMember[]) {
-    void this.changeUsers((users) => users && [...children, ...users.filter((user) => user.email)]);
-  }
-
   setQuestionCache(learnerId: Id, value: Row): void {
     this.write(playKey(learnerId, 'questionCache'), value);
   }
@@ -190,5 +176,21 @@ export class FamilyStore {
       result.catch((reason) => console.warn('Family data not kept on the device', reason)),
     );
     return result;
+  }
+
+  // No screen asks for what follows yet
+
+  get parents(): Promise<FamilyMember[] | null> {
+    return this.users.then((users) => users?.filter((user) => user.email) ?? null);
+  }
+  set parents(parents: FamilyMember[]) {
+    void this.changeUsers((users) => users && [...parents, ...users.filter((user) => !user.email)]);
+  }
+
+  get children(): Promise<FamilyMember[] | null> {
+    return this.users.then((users) => users?.filter((user) => !user.email) ?? null);
+  }
+  set children(children: FamilyMember[]) {
+    void this.changeUsers((users) => users && [...children, ...users.filter((user) => user.email)]);
   }
 }

@@ -13,7 +13,10 @@ export interface GigSettings {
   force?: boolean;
   /** Unix seconds of the last gig game. */
   last_played_at?: number | null;
-  /** Set on the device when no gig was open though none had been played that month: the next month changes nothing. */
+  /**
+   * Set on the device when the service gives this pupil no gigs at all, even in a month without one. Then the next month
+   * opens none either.
+   */
   isOff?: boolean;
 }
 
@@ -127,13 +130,6 @@ export class Play2Store {
     this.set('practiceSettings', value);
   }
 
-  get activeTables(): Promise<number[] | null> {
-    return this.get('activeTables');
-  }
-  set activeTables(value: number[]) {
-    this.set('activeTables', value);
-  }
-
   /** Where game results go. */
   get gameServerUrl(): Promise<string | null> {
     return this.get('gameServerUrl');
@@ -188,5 +184,14 @@ export class Play2Store {
   /** Writes without waiting. These are only copies: a failed write costs the quick start, not the data. */
   private write(key: string, value: unknown): void {
     this.storage.setItem(key, value).catch((reason) => console.warn('Play data not kept on the device', reason));
+  }
+
+  // No screen asks for what follows yet
+
+  get activeTables(): Promise<number[] | null> {
+    return this.get('activeTables');
+  }
+  set activeTables(value: number[]) {
+    this.set('activeTables', value);
   }
 }

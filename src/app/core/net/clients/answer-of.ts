@@ -16,6 +16,9 @@ export function answerOf<T>(call: Observable<T>): Promise<T> {
   return firstValueFrom(call.pipe(throwIfEmpty(() => new NoAnswerError())));
 }
 
+/** The answer of a legacy call; null when it ends without one, as it may without a connection. */
+export const answerOrNull = <T>(call: Observable<T>): Promise<T | null> => firstValueFrom(call, { defaultValue: null });
+
 /** Whether a call has failed for want of a connection, and not because the service refused it. */
 export const isUnreachable = (failure: unknown): boolean =>
   failure instanceof NoAnswerError || (failure as { status?: unknown } | null)?.status === 0;

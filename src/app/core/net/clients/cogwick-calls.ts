@@ -13,6 +13,7 @@ import { StorageService } from '#app/core/storage/storage.service';
 import { type Effect, withEffect } from './effect';
 import { readClaims } from './jwt-claims';
 import { JwtService } from './jwt.service';
+import { queryTexts } from './query-texts';
 
 type Row = Record<string, unknown>;
 
@@ -27,8 +28,6 @@ interface CogwickExport {
   isComplete?: boolean;
   error?: unknown;
 }
-
-const POLL_MS = 1000;
 
 /**
  * The calls to the sibling product, which the client of the legacy API inherits. They need a token of their own, which
@@ -53,6 +52,9 @@ export abstract class CogwickCalls {
   cogwickAuth!: string;
   /** Address of the site where the sibling product is played; screens link to it. */
   cwPlaySite!: string;
+
+  /** Milliseconds after which the server is asked again whether a file is ready. */
+  readonly fileDownloadDelay = 1000;
 
   private readonly exchange = new SharedRun<string>();
   /** The organisation for which the last token was exchanged. */
@@ -122,8 +124,7 @@ export abstract class CogwickCalls {
   async cwGet<T = unknown>(path: string, query: Row = {}, addToken = false): Promise<T> {
     try {
       const headers = await this.setCwHeaders();
-      const sent = addToken ? { ...query, token: await this.jwt.getJwt() } : query;
-      const params = Object.fromEntries(Object.entries(sent).map(([name, value]) => [name, String(value)]));
+      const params = queryTexts(addToken ? { ...query, token: await this.jwt.getJwt() } : query);
       return await firstValueFrom(this.http.get<T>(`${this.cogwickApi}/${path}`, { headers, params }));
     } catch (failure) {
       console.warn('Something went wrong');
@@ -139,7 +140,7 @@ export abstract class CogwickCalls {
   protected poll<T>(call: () => Observable<T>, unfinished: (reply: T) => boolean): Observable<T> {
     return call().pipe(
       expand((reply, index) =>
-        unfinished(reply) ? timer(index === 0 ? 0 : POLL_MS).pipe(switchMap(() => call())) : EMPTY,
+        unfinished(reply) ? timer(index === 0 ? 0 : this.fileDownloadDelay).pipe(switchMap(() => call())) : EMPTY,
       ),
     );
   }

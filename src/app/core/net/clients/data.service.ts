@@ -30,7 +30,7 @@ export class DataService {
     );
   }
 
-  /** Gives the content of the file that the call returns. */
+  /** Gives the content of the file that the call returns. The messages are not shown. */
   postFile(
     record: Record<string, unknown>,
     func: string,

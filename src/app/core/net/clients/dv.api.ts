@@ -11,6 +11,7 @@ import { type Effect, withEffect } from './effect';
 import { errorToText } from './error-to-text';
 import { JwtService } from './jwt.service';
 import { QlvoApi } from './qlvo.api';
+import { queryTexts } from './query-texts';
 import { serverText } from './server-text';
 
 type Query = Record<string, unknown>;
@@ -129,23 +130,6 @@ export class DvApi {
     }
   }
 
-  /** Gives true when the server has succeeded without a reply, and null when the call has failed. */
-  async delete<T = unknown>(
-    path: string,
-    errorMessage: string | null = null,
-    successMessage: string | null = null,
-    namespace: string | null = null,
-    func: string | null = null,
-    legacyPayload: unknown = null,
-  ): Promise<T | true | null> {
-    if (!func || !this.useOldApi()) return this.change<T>('DELETE', path, undefined, errorMessage, successMessage);
-    try {
-      return (await this.legacy<T>('remove', legacyPayload, namespace, func, errorMessage, successMessage)) ?? true;
-    } catch {
-      return null;
-    }
-  }
-
   /** Unlike `post`, it rejects when a call to the separate account services fails. */
   async postDvpugs<T = unknown>(
     effect: Effect,
@@ -168,23 +152,6 @@ export class DvApi {
     return this.qlvoApi.setDvpugsHeaders();
   }
 
-  private async change<T>(
-    method: 'PUT' | 'DELETE',
-    path: string,
-    body: unknown,
-    errorMessage: string | null,
-    successMessage: string | null,
-  ): Promise<T | true | null> {
-    try {
-      const reply = await this.rest<T>(method === 'PUT' ? 'set' : 'remove', method, path, { body });
-      if (successMessage) void this.notices.success(successMessage);
-      return reply ?? true;
-    } catch {
-      if (errorMessage) await this.notices.alert({ message: errorMessage });
-      return null;
-    }
-  }
-
   private async rest<T>(
     effect: Effect,
     method: string,
@@ -193,7 +160,7 @@ export class DvApi {
   ) {
     const context = withEffect(effect);
     const headers = await this.setDvpugsHeaders();
-    const params = Object.fromEntries(Object.entries(query).map(([name, value]) => [name, String(value)]));
+    const params = queryTexts(query);
     return firstValueFrom(
       this.http.request<T>(method, `${this.appInfo.config.userAPI}/${path}`, { headers, params, body, context }),
     );
@@ -221,6 +188,40 @@ export class DvApi {
   }
 
   // No screen asks for what follows yet
+
+  /** Gives true when the server has succeeded without a reply, and null when the call has failed. */
+  async delete<T = unknown>(
+    path: string,
+    errorMessage: string | null = null,
+    successMessage: string | null = null,
+    namespace: string | null = null,
+    func: string | null = null,
+    legacyPayload: unknown = null,
+  ): Promise<T | true | null> {
+    if (!func || !this.useOldApi()) return this.change<T>('DELETE', path, undefined, errorMessage, successMessage);
+    try {
+      return (await this.legacy<T>('remove', legacyPayload, namespace, func, errorMessage, successMessage)) ?? true;
+    } catch {
+      return null;
+    }
+  }
+
+  private async change<T>(
+    method: 'PUT' | 'DELETE',
+    path: string,
+    body: unknown,
+    errorMessage: string | null,
+    successMessage: string | null,
+  ): Promise<T | true | null> {
+    try {
+      const reply = await this.rest<T>(method === 'PUT' ? 'set' : 'remove', method, path, { body });
+      if (successMessage) void this.notices.success(successMessage);
+      return reply ?? true;
+    } catch {
+      if (errorMessage) await this.notices.alert({ message: errorMessage });
+      return null;
+    }
+  }
 
   /** Gives true when the server has succeeded without a reply, and null when the call has failed. */
   put<T = unknown>(

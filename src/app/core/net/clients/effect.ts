@@ -30,7 +30,10 @@ const EFFECT = new HttpContextToken<Effect>(() => 'read');
 /** Marks a request with what it does. */
 export const withEffect = (effect: Effect, context = new HttpContext()): HttpContext => context.set(EFFECT, effect);
 
-/** Stands for the answer to a change that needs no sending any more; the legacy API wants the envelope. */
+/**
+ * Stands for the answer to a change that needs no more sending. `QlvoApi` would take an answer without `data` for the
+ * end of the session.
+ */
 const settled = new HttpResponse({ status: 200, body: { data: null } });
 
 /** A refusal of the legacy API comes as a reply like any other. */

@@ -6,8 +6,8 @@ import { AppStore } from '#app/core/state/app.store';
 import { QlvoApi } from './qlvo.api';
 
 /**
- * Finds out that the session is over, which the user API tells only by refusing each call. The user then reads so once,
- * and not from every screen that something went wrong. Sign-ins are refused for reasons of their own.
+ * Asks whether the session is over when the user API refuses a call with 401. If it is, the user is told that once, and
+ * no screen says that something went wrong. Sign-ins are refused for reasons of their own.
  */
 export const endedSessionInterceptor: HttpInterceptorFn = (request, next) => {
   if (request.url.includes('/auth3/')) return next(request);

@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import type { ServiceId } from '#app/core/config/product-config';
-import { AppStore } from '#app/core/state/app.store';
 import { serverClock } from '#app/core/state/server-clock';
 import { StorageService } from '#app/core/storage/storage.service';
 import { readClaims, userOfToken } from './jwt-claims';
@@ -20,7 +19,6 @@ const DAY_SECONDS = 86_400;
  */
 @Service()
 export class JwtService {
-  private readonly store = inject(AppStore);
   private readonly appInfo = inject(AppInfoService);
   private readonly storage = inject(StorageService);
 
@@ -53,6 +51,7 @@ export class JwtService {
     const seconds = exp ? exp - Math.floor(serverClock.now() / 1000) : DAY_SECONDS;
     this.unkept.delete(service);
     writeCookie(key, token, seconds, 'Strict');
+    // A browser that refuses a strict cookie may keep a lax one.
     if (readCookie(key) !== token) writeCookie(key, token, seconds, 'Lax');
     if (readCookie(key) !== token) this.unkept.set(service, token);
   }

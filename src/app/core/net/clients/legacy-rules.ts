@@ -43,6 +43,7 @@ export const RETRY_LABEL_AFTER_MS = 400;
 /** Functions whose callers have data of their own for when the server can't be reached. */
 const withOfflineData = ['playData', 'paginatedBotbs2', 'gigGameConfig', 'userGigSettings'];
 const saveGame = ['submitAnswers', 'submitSoundCheck'];
+/** Takes error reports. One that fails ends silently, or it would be reported in its turn. */
 export const ERROR_ENDPOINT = 'logError';
 
 export const hasOfflineData = (func: string): boolean => withOfflineData.includes(func);

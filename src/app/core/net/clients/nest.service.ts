@@ -10,6 +10,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { type Effect, withEffect } from './effect';
 import { addHyphenatedKeys } from './hyphenated-keys';
 import { JwtService } from './jwt.service';
+import { givenQueryTexts } from './query-texts';
 import { serverText } from './server-text';
 
 /** Query parameters. Those that are null or undefined are left out. */
@@ -97,7 +98,7 @@ export class NestService {
   async vaultlineGet<T = unknown>(path: string, query?: Query, timeout?: number): Promise<T> {
     const headers = await this.headers();
     const url = `${this.appInfo.config.vaultlineAPI}/${path}`;
-    return firstValueFrom(this.http.get<T>(url, { headers, params: sent(query), timeout }));
+    return firstValueFrom(this.http.get<T>(url, { headers, params: givenQueryTexts(query), timeout }));
   }
 
   /** Encodes a text from outside as one part of a path, so that it can't lead to another endpoint. */
@@ -112,7 +113,7 @@ export class NestService {
     return firstValueFrom(
       this.http.request<T>(method, url, {
         headers,
-        params: sent(sending.query),
+        params: givenQueryTexts(sending.query),
         body: sending.body,
         timeout: sending.timeout,
         context: withEffect(sending.effect ?? 'read'),
@@ -125,7 +126,7 @@ export class NestService {
     const url = `${this.getBaseUrl()}/${path}`;
     const reply: Observable<Blob> = this.http.request(method, url, {
       headers,
-      params: sent(sending.query),
+      params: givenQueryTexts(sending.query),
       body: sending.body,
       responseType: 'blob',
     });
@@ -186,9 +187,4 @@ interface Sending {
   body?: unknown;
   headers?: ClientHeaderSet;
   timeout?: number;
-}
-
-function sent(query: Query = {}): Record<string, string> {
-  const set = Object.entries(query).filter(([, value]) => value != null);
-  return Object.fromEntries(set.map(([name, value]) => [name, String(value)]));
 }

@@ -170,6 +170,7 @@ describe('the legacy client', () => {
 
   it('lets the same user in again although a call of the time between finds nobody signed in', async () => {
     const jwt = TestBed.inject(JwtService);
+    // The middle part says that the token is user 7's.
     await jwt.saveJwt('a.eyJzdWIiOjd9.b');
     await jwt.clearJwt();
     const followed = follow(api.post('read', {}, 'Time', 'now'));
@@ -184,6 +185,20 @@ describe('the legacy client', () => {
     api.baseUrlOverride = 'https://own.example';
     store.isLoggedIn$.next(false);
     expect(api.baseUrlOverride).toBeNull();
+  });
+
+  it('opens an export once, when the server has made it', async () => {
+    const open = vi.spyOn(window, 'open').mockReturnValue(null);
+    const progress: number[] = [];
+    api.progressChanged.subscribe((percent) => progress.push(percent));
+    const followed = follow(api.delayedFileDownload({}, 'Time', 'now'));
+    answer({ data: { progress: 10 } });
+    await vi.advanceTimersByTimeAsync(1);
+    answer({ data: { progress: 100, url: 'files/1.csv' } });
+    await vi.advanceTimersByTimeAsync(1);
+    expect(followed.at(-1)).toBe('done');
+    expect(progress).toEqual([10, 100]);
+    expect(open.mock.calls.map(([address]) => String(address).replace(/^.*\/legacy/, ''))).toEqual(['/files/1.csv']);
   });
 
   it('takes no start page for a file', () => {

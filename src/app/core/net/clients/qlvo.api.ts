@@ -20,6 +20,7 @@ import {
   timeout,
   timer,
 } from 'rxjs';
+import { slugOfGame } from '#app/core/config/game-mode-names';
 import type { Wording } from '#app/core/display/wording';
 import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { injectAsync } from '#app/core/platform/inject-async';
@@ -32,6 +33,7 @@ import { errorToText } from './error-to-text';
 import { isRenewable, readClaims } from './jwt-claims';
 import * as rules from './legacy-rules';
 import { onBehalfOf } from './on-behalf-of';
+import { givenQueryTexts } from './query-texts';
 import { jsonWithoutSecrets } from './without-secrets';
 
 /** The translated title and message of a dialog. */
@@ -48,7 +50,8 @@ interface LegacyRequestEnvelope {
   b: unknown;
 }
 
-const ENDPOINT = 'apiV3/a';
+/** Code and reason of a logout after the service has told that the session is over. */
+const expired = [16, 'expired_token'] as const;
 
 /** Client of the legacy API. `legacy-rules.ts` says how its calls end. */
 @Service()
@@ -60,8 +63,7 @@ export class QlvoApi extends CogwickCalls {
     import('#app/core/session/logout.service').then((module) => module.LogoutService),
   );
 
-  readonly endpointName = ENDPOINT;
-  readonly fileDownloadDelay = 1000;
+  readonly endpointName = 'apiV3/a';
 
   /** Address of the server that the signed-in user's organisation uses in place of the usual one. */
   baseUrlOverride: string | null = null;
@@ -70,6 +72,7 @@ export class QlvoApi extends CogwickCalls {
   /** Asks for a replay of the offline save queue with each value after the first. */
   readonly retryRequestsSubject = new BehaviorSubject<1 | null>(null);
 
+  /** The answer for all who ask `endIfOver()`, while it is on its way. */
   private asked: Promise<boolean> | null = null;
 
   constructor() {
@@ -92,7 +95,7 @@ export class QlvoApi extends CogwickCalls {
     errorMessage: DialogText | null = null,
     successMessage: Wording | null = null,
     retryLimit = 0,
-    endpointName = ENDPOINT,
+    endpointName = this.endpointName,
     wholeBody?: unknown,
   ): Observable<T> {
     return defer(() => {
@@ -195,8 +198,8 @@ export class QlvoApi extends CogwickCalls {
       if ((failure as { status?: number }).status !== 401 || session !== this.jwt.session) return false;
     }
     const logoutService = await this.logoutService();
-    if (logoutService.waitsForPage(16, 'expired_token')) return false;
-    await this.logout(16, 'expired_token', session);
+    if (logoutService.waitsForPage(...expired)) return false;
+    await this.logout(...expired, session);
     return true;
   }
 
@@ -230,8 +233,7 @@ export class QlvoApi extends CogwickCalls {
 
   /** Reads from the account services. */
   dvPugsGet<T = unknown>(path: string, query: Record<string, unknown> = {}): Observable<T> {
-    const set = Object.entries(query).filter(([, value]) => value != null);
-    const params = Object.fromEntries(set.map(([name, value]) => [name, String(value)]));
+    const params = givenQueryTexts(query);
     return from(this.setDvpugsHeaders()).pipe(
       switchMap((headers) => this.http.get<T>(`${this.appInfo.config.dvpugs}/${path}`, { headers, params })),
       catchError(wentWrong),
@@ -253,13 +255,10 @@ export class QlvoApi extends CogwickCalls {
     );
   }
 
+  /** Gives the headers of a call to the account services. */
   async setDvpugsHeaders(): Promise<Record<string, string>> {
     const token = await this.jwt.getJwt();
     return token ? { Authorization: `Bearer ${token}` } : {};
-  }
-
-  get<T = unknown>(address: string): Observable<T> {
-    return this.http.get<T>(address);
   }
 
   /** Gets a file that the server makes at once. With a name, the file is also saved for the user. */
@@ -314,7 +313,7 @@ export class QlvoApi extends CogwickCalls {
     );
   }
 
-  /** Posts a record in the older request form, and gives the content of the file that comes back. */
+  /** Posts a record in the older request form, and gives the content of the file that comes back, without a message. */
   postFile(
     record: Record<string, unknown>,
     func: string,
@@ -330,7 +329,12 @@ export class QlvoApi extends CogwickCalls {
     return this.baseUrlOverride ?? this.appInfo.config.qlvoAPI;
   }
 
-  private address(namespace: string | null, func: string, endpointName = ENDPOINT, base = this.legacyBase): string {
+  private address(
+    namespace: string | null,
+    func: string,
+    endpointName = this.endpointName,
+    base = this.legacyBase,
+  ): string {
     return `${base}/${endpointName}/e/${namespace}/f/${func}`;
   }
 
@@ -339,7 +343,8 @@ export class QlvoApi extends CogwickCalls {
   }
 
   private fileReply(payload: unknown, namespace: string, func: string, mimeType: string, base: string) {
-    return this.http.post(this.address(namespace, func, ENDPOINT, base), JSON.stringify(this.envelope(payload)), {
+    const address = this.address(namespace, func, this.endpointName, base);
+    return this.http.post(address, JSON.stringify(this.envelope(payload)), {
       headers: new HttpHeaders({ 'Content-Type': mimeType }),
       responseType: 'blob',
     });
@@ -366,7 +371,7 @@ export class QlvoApi extends CogwickCalls {
       failed: (retriesLeft: number) => {
         if (retriesLeft === 0) this.store.savingPendingGames = false;
         void this.offlineGames.addPendingGames(game, userId);
-        if (game.gameName?.startsWith('b')) this.offlineGames.baselineError$.next(game);
+        if (slugOfGame(game.gameName?.charAt(0) ?? '') === 'gig') this.offlineGames.baselineError$.next(game);
       },
       answered: () => void this.offlineGames.removePendingGame(game, userId),
       unanswered: () => this.offlineGames.addPendingGames(game, userId),
@@ -385,8 +390,8 @@ export class QlvoApi extends CogwickCalls {
       switchMap(async () => {
         if ((reply.kind === 'noSession' && !rules.isPublicLookup(func)) || reply.kind === 'expired') {
           await game?.unanswered();
-          const [code, reason] = reply.kind === 'expired' ? [16, 'expired_token'] : [15, JSON.stringify(envelope)];
-          await this.logout(code as number, reason as string, session);
+          const [code, reason] = reply.kind === 'expired' ? expired : ([15, JSON.stringify(envelope)] as const);
+          await this.logout(code, reason, session);
         } else {
           game?.answered();
         }
@@ -417,6 +422,10 @@ export class QlvoApi extends CogwickCalls {
   }
 
   // No screen asks for what follows yet
+
+  get<T = unknown>(address: string): Observable<T> {
+    return this.http.get<T>(address);
+  }
 
   successfulResponse<T = unknown>(
     effect: Effect,

@@ -11,8 +11,8 @@ export function serverText(failure: unknown): string | null {
 }
 
 /**
- * The words of a failure that people can read: the server's own, or those of an error that this client has made; undefined
- * if it has none. A failed request has only the browser's technical text.
+ * The words of a failure that people can read: the server's own, or those of an error that this client has made.
+ * Undefined if it has none: a failed request has only the browser's technical text.
  */
 export function failureText(failure: unknown): string | undefined {
   if (typeof failure === 'string') return failure || undefined;

@@ -15,7 +15,7 @@ import { SummaryCache } from './summary-cache';
 const tokenOf = (claims: JwtClaims) => `e30.${btoa(JSON.stringify(claims)).replace(/=/g, '')}.x`;
 const inAnHour = () => Math.floor(Date.now() / 1000) + 3600;
 
-describe('session tokens', () => {
+describe('tokens and the user API', () => {
   const alert = vi.fn();
   let jwt: JwtService;
   let http: HttpTestingController;
@@ -39,7 +39,7 @@ describe('session tokens', () => {
 
   const request = (part: string) => vi.waitFor(() => http.expectOne(({ url }) => url.includes(part)));
 
-  it('are kept as cookies, by the page when those are refused, and in the phone apps in storage', async () => {
+  it('keeps tokens as cookies, in the page when those are refused, and in the phone apps in storage', async () => {
     const token = tokenOf({ sub: 1, exp: inAnHour() });
     await jwt.saveJwt(token);
     expect(document.cookie).toContain(`jwt=${token}`);
@@ -60,7 +60,7 @@ describe('session tokens', () => {
     expect(await jwt.getJwt('cogwick')).toBe('embedded');
   });
 
-  it('go with every call to the user API, with the headers of the client', async () => {
+  it('sends the token and the client’s own headers with every call', async () => {
     const nest = TestBed.inject(NestService);
     vi.spyOn(localforage, 'getItem').mockRejectedValueOnce(new Error('blocked'));
     await jwt.saveJwt('mine');
@@ -89,7 +89,7 @@ describe('session tokens', () => {
     expect(alert.mock.calls).toEqual(shown ? [[{ title: '', message: shown }]] : []);
   });
 
-  it('are changed for one of the sibling product, once for all who ask, and anew for another organisation', async () => {
+  it('changes the token for the sibling product’s, once for all who ask, and anew for another organisation', async () => {
     const api = TestBed.inject(QlvoApi);
     await jwt.saveJwt(tokenOf({ oid: '101', exp: inAnHour() }));
     const callers = Promise.all([api.cwJwt(), api.cwJwt(), api.cwJwt()]);
@@ -104,7 +104,7 @@ describe('session tokens', () => {
     await refused;
   });
 
-  it('bring the cached login summary back, for the same session and a short time', async () => {
+  it('gives the cached login summary back, for the same session and a short time', async () => {
     const cache = TestBed.inject(SummaryCache);
     const user = { id: 7, role: 3, qlvo: { coins: 5, vorlspeed: 2, settings: { hugeFont: true } } } as const;
     const summary: LoginSummary = { jwt: 'secret', user, org: { id: 101 } };
@@ -129,20 +129,5 @@ describe('session tokens', () => {
     expect(await cache.getForJwt(tokenOf(claims))).not.toBeNull();
     vi.spyOn(Date, 'now').mockReturnValue(now + 15 * 60_000);
     expect(await cache.getForJwt(tokenOf(claims))).toBeNull();
-  });
-
-  it('opens an export once, when the server has made it', async () => {
-    const open = vi.spyOn(window, 'open').mockReturnValue(null);
-    const progress: number[] = [];
-    const api = TestBed.inject(QlvoApi);
-    api.progressChanged.subscribe((percent) => progress.push(percent));
-    const done = new Promise<void>((resolve) => {
-      api.delayedFileDownload({}, 'Org', 'orgcsv').subscribe({ complete: resolve });
-    });
-    (await request('orgcsv')).flush({ data: { progress: 10 } });
-    (await request('orgcsv')).flush({ data: { progress: 100, url: 'files/1.csv' } });
-    await done;
-    expect(progress).toEqual([10, 100]);
-    expect(open.mock.calls.map(([address]) => String(address).replace(/^.*\/legacy/, ''))).toEqual(['/files/1.csv']);
   });
 });

@@ -42,7 +42,8 @@ export class FamilyApi {
 
   /**
    * Reads a member's practice goal or, with both further arguments, saves it; null where there is none. The copy on the
-   * device is changed too. Only a read leaves a change there that is still to be sent.
+   * device follows, but a read doesn't replace a change there that is still to be sent. Where the service has no goal of
+   * the signed-in user, this device's copy serves.
    */
   async practiceGoal(memberId: number, enabled?: boolean, minsPerDay?: number): Promise<PracticeGoal | null> {
     const settings = enabled == null || minsPerDay == null ? undefined : { enabled, mins_per_day: minsPerDay };
@@ -71,7 +72,7 @@ export class FamilyApi {
   /**
    * Saves a learner's minutes of one month.
    * @param month as a text, such as "202609"
-   * @param keepPending keeps the minutes on the device until the service has answered
+   * @param keepPending counts the minutes as unsaved until the service has answered
    */
   async practiceGoalResultsSave(
     memberId: number,

@@ -6,10 +6,11 @@ import { JwtService } from '#app/core/net/clients/jwt.service';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { SessionHost } from '#app/core/session/session-host';
 import { AppStore } from '#app/core/state/app.store';
-import { RoleId } from '#app/core/state/codes';
+import { ProductId, RoleId } from '#app/core/state/codes';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { playKey } from '#app/core/storage/play2.store';
 import { StorageService } from '#app/core/storage/storage.service';
+import { demoOrg } from '#local/demo/builders';
 import { type Service, startService } from '#local/service';
 import { provideCallsTo } from '#testing/local-service-client';
 import { Auth3Api } from './account/auth3.api';
@@ -19,7 +20,7 @@ import { TeacherApi } from './school/teacher.api';
 import { WondeQlvoApi } from './school/wonde-qlvo.api';
 import { TimeApi } from './time.api';
 
-const [school, secondSchool, family] = [101, 102, 201];
+const { school, secondSchool, trust, family } = demoOrg;
 const notAllowed = { status: 'notAllowed' };
 
 describe('members at the service', { timeout: 30_000 }, () => {
@@ -43,14 +44,10 @@ describe('members at the service', { timeout: 30_000 }, () => {
 
   /** By e-mail address, or by user name in an organisation. */
   async function signIn(name: string, password: string, orgId?: number): Promise<number> {
+    const api = TestBed.inject(Auth3Api);
     const { jwt, user, org } = await (orgId
-      ? TestBed.inject(Auth3Api).loginOrg(orgId, name, password, 'pw', orgId === family ? 'family' : 'school')
-      : TestBed.inject(NestService).post<Awaited<ReturnType<Auth3Api['loginOrg']>>>(
-          'once',
-          'auth3/email',
-          { email: name, password },
-          { includeSummary: true },
-        ));
+      ? api.loginOrg(orgId, name, password, 'pw', orgId === family ? 'family' : 'school')
+      : api.loginEmail(name, password));
     await TestBed.inject(JwtService).saveJwt(jwt!);
     Object.assign(TestBed.inject(AppStore), { user: { id: user.id }, org: { id: org.id } });
     return user.id;
@@ -138,7 +135,7 @@ describe('members at the service', { timeout: 30_000 }, () => {
       { id, role_id: RoleId.Teacher, roles: { Manager: true, 'Billing contact': true } },
     ]);
     await api.reinvite([me, id], school);
-    await api.informAboutService(school, [id], 2);
+    await api.informAboutService(school, [id], ProductId.Cogwick);
     expect((await mailbox()).match(/To \S+@larkhill/g)).toEqual(Array(3).fill('To ann@larkhill'));
     await api.uninvite([me, id], school);
     expect(await api.listFromOrg(school)).toEqual(before);
@@ -173,12 +170,12 @@ describe('members at the service', { timeout: 30_000 }, () => {
     ['trust@fenwater.example', 'Trust123', true],
     ['manager@larkhill.example', 'Manager1', false],
   ])('%s sees the schools that are open to them', async (email, password, all) => {
-    const trust = TestBed.inject(TrustService);
-    expect(trust.hasAccessToAllChildOrgs()).toBe(false);
+    const access = TestBed.inject(TrustService);
+    expect(access.hasAccessToAllChildOrgs()).toBe(false);
     await signIn(email, password);
     TestBed.inject(AppStore).schoolsAndTrusts = await TestBed.inject(OrgApi).getTrustsAndSchools();
-    expect([trust.hasAccessToAllChildOrgs(), trust.hasAccessToAnOrg([secondSchool])]).toEqual([all, all]);
-    expect([trust.hasAccessToAChildOrg(), trust.hasAccessToAnOrg([110])]).toEqual([true, false]);
+    expect([access.hasAccessToAllChildOrgs(), access.hasAccessToAnOrg([secondSchool])]).toEqual([all, all]);
+    expect([access.hasAccessToAChildOrg(), access.hasAccessToAnOrg([trust])]).toEqual([true, false]);
   });
 
   it('time zones come with label and offset', async () => {

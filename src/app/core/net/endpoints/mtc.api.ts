@@ -17,11 +17,11 @@ export class MtcApi {
     return this.nest.get(`mtc/student/${userId}/status`);
   }
 
+  // No screen asks for what follows yet
+
   status(orgId: number, timeTravelDate?: Date | null): Promise<unknown> {
     return this.nest.get(`mtc/org/${orgId}`, { timeTravelDate: timeTravelDate?.toISOString() });
   }
-
-  // No screen asks for what follows yet
 
   thumbnail(): Promise<unknown> {
     return this.nest.get('mtc/thumbnail');
@@ -59,6 +59,7 @@ export class MtcApi {
     return this.nest.patch('set', 'mtc/users', { ...changes, userIds: idsOf(pupils), year });
   }
 
+  /** Lets pupils take the warm-up, the check itself (`oumtc`) or both anew. */
   resetPupils(pupils: readonly WithId[], target: WithId, warmup: boolean, oumtc: boolean): Promise<unknown> {
     return this.nest.patch('set', `mtc/users/reset/${target.id}`, { warmup, oumtc, userIds: idsOf(pupils) });
   }

@@ -58,6 +58,7 @@ export class WordedCallsService {
           texts.error
             ? {
                 title: words[texts.title ?? ''] ?? '',
+                // The message may hold markup; the other texts are shown as they are.
                 message: this.translate.instant(texts.error, escapeParams({ ...params })),
               }
             : null,

@@ -25,17 +25,6 @@ export class AuthApi {
   private readonly qlvoApi = inject(QlvoApi);
   private readonly dvApi = inject(DvApi);
 
-  login(
-    username: string,
-    password: string | null,
-    pin: string | null,
-    orgId: number,
-    device: string,
-    deviceVersion: string | null,
-  ): Observable<LegacyLoginReply> {
-    return this.qlvoApi.post('once', { username, pin, password, orgId, device, deviceVersion }, namespace, 'login');
-  }
-
   login4(credentials: Credentials): Promise<LegacyLoginReply | null> {
     return this.dvApi.postDvpugs('once', 'auth/login', credentials);
   }
@@ -56,11 +45,22 @@ export class AuthApi {
     return this.qlvoApi.post('once', { key, password, sendEmail }, namespace, 'resetPw');
   }
 
+  // No screen asks for what follows yet
+
+  login(
+    username: string,
+    password: string | null,
+    pin: string | null,
+    orgId: number,
+    device: string,
+    deviceVersion: string | null,
+  ): Observable<LegacyLoginReply> {
+    return this.qlvoApi.post('once', { username, pin, password, orgId, device, deviceVersion }, namespace, 'login');
+  }
+
   logout(uid: number, did: string | null, reason: string): Observable<unknown> {
     return this.qlvoApi.dvPugsPost('once', { uid, did, r: reason }, 'auth/logout');
   }
-
-  // No screen asks for what follows yet
 
   /** @param s code of the site on which somebody signs in */
   login2(

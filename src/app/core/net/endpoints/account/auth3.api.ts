@@ -58,6 +58,7 @@ export class Auth3Api {
   async reAuthenticate(includeSummary = true): Promise<LoginSummary> {
     let timer: ReturnType<typeof setTimeout> | undefined;
     const limit = new Promise<never>((_, reject) => {
+      // The error reports know this failure by its words, and leave it out.
       timer = setTimeout(() => reject(new Error('reAuthenticate timed out after 10s')), RE_AUTHENTICATE_LIMIT_MS);
     });
     try {

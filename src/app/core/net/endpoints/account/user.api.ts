@@ -1,9 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { decoratePupil, type PupilRecord } from '#app/core/domain/users/pupil-record';
-import { answerOf, isUnreachable } from '#app/core/net/clients/answer-of';
+import { answerOf, answerOrNull, isUnreachable } from '#app/core/net/clients/answer-of';
 import { DvApi, type DvCall } from '#app/core/net/clients/dv.api';
 import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
@@ -61,12 +60,6 @@ export class UserApi {
     });
   }
 
-  /** Loads the choices that the forms offer. Once they have come, they are kept. */
-  async formData<T = unknown>(): Promise<T | null> {
-    this.formDataReply ??= await this.dvApi.get('user/formData', {}, 'User', 'formData', {});
-    return this.formDataReply as T | null;
-  }
-
   /** Sets a pupil's times tables. Without a connection it gives the settings that this device knows instead. */
   async setTables(tables: number[], userId: number): Promise<unknown> {
     try {
@@ -84,10 +77,6 @@ export class UserApi {
     await this.summaryCache.updateActiveTables(Number(userId), tables);
     this.play2Store.setUserActiveTables(tables, userId);
     return reply;
-  }
-
-  updateUser(user: UserForm, orgId: number): Promise<unknown> {
-    return this.qlvoApi.call('set', 'User', 'updateUser', { user, orgId });
   }
 
   /** Invites a parent. If that fails, the user reads the server's own reason. */
@@ -133,7 +122,10 @@ export class UserApi {
     return this.dvApi.call('read', 'GET', `org/${orgId}/userNames`);
   }
 
-  /** Has an e-mail sent for a forgotten password. The user is only told of a success. */
+  /**
+   * Has an e-mail sent for a forgotten password. The user is only told of a success.
+   * @param silent has the user API send it even where the legacy API still does so otherwise
+   */
   async forgottenPw(body: { email: string; isCogwick?: boolean }, silent = false): Promise<void> {
     const path = 'auth/forgottenPassword';
     const sentText = 'serviceMessage.emailSent';
@@ -169,7 +161,7 @@ export class UserApi {
 
   /**
    * Saves settings of the signed-in user.
-   * @param viaNest takes translation keys instead of texts
+   * @param viaNest sends them through `NestService`. The two texts are then translation keys
    */
   async saveSettings(
     settings: Partial<UserSettings>,
@@ -228,22 +220,32 @@ export class UserApi {
     return this.store.org?.id;
   }
 
-  private get prefix(): string {
-    return this.store.isMerrowin ? 'MRW' : 'QLVO';
-  }
-
   private legacy<T>(effect: Effect, func: string, body: object, texts?: CallTexts): Promise<T | null> {
     const call = texts
       ? this.calls.post<T | null>(effect, body, 'User', func, texts)
       : this.qlvoApi.post<T | null>(effect, body, 'User', func);
-    return firstValueFrom(call, { defaultValue: null });
+    return answerOrNull(call);
+  }
+
+  // No screen asks for what follows yet
+
+  /** Loads the choices that the forms offer. Once they have come, they are kept. */
+  async formData<T = unknown>(): Promise<T | null> {
+    this.formDataReply ??= await this.dvApi.get('user/formData', {}, 'User', 'formData', {});
+    return this.formDataReply as T | null;
+  }
+
+  updateUser(user: UserForm, orgId: number): Promise<unknown> {
+    return this.qlvoApi.call('set', 'User', 'updateUser', { user, orgId });
+  }
+
+  private get prefix(): string {
+    return this.store.isMerrowin ? 'MRW' : 'QLVO';
   }
 
   private file(func: string, body: object, name: string, type = 'application/pdf'): Promise<Blob> {
     return answerOf(this.qlvoApi.getFile(body, 'User', func, type, name));
   }
-
-  // No screen asks for what follows yet
 
   /** Saves a learner of a family. The user is told how that went. */
   editStudent2(user: UserForm): Promise<unknown> {

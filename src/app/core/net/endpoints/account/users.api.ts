@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import type { PupilRecord } from '#app/core/domain/users/pupil-record';
+import { answerOrNull } from '#app/core/net/clients/answer-of';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
@@ -27,12 +27,6 @@ export class UsersApi {
 
   searchUser(search: string, orgId: number): Promise<unknown> {
     return this.qlvoApi.call('read', 'Users', 'searchUser', { search, orgId });
-  }
-
-  /** Loads users, sorted by last name. */
-  async details(userIds: number[]): Promise<PupilRecord[]> {
-    const users = await this.legacy<PupilRecord[]>('read', 'details', { userIds });
-    return (users ?? []).toSorted((a, b) => (a.last_name ?? '').localeCompare(b.last_name ?? ''));
   }
 
   changeGender(studentIds: number[], gender: string | null): Promise<unknown> {
@@ -95,10 +89,16 @@ export class UsersApi {
     const call = texts
       ? this.calls.post<T | null>(effect, body, 'Users', func, texts, params)
       : this.qlvoApi.post<T | null>(effect, body, 'Users', func);
-    return firstValueFrom(call, { defaultValue: null });
+    return answerOrNull(call);
   }
 
   // No screen asks for what follows yet
+
+  /** Loads users, sorted by last name. */
+  async details(userIds: number[]): Promise<PupilRecord[]> {
+    const users = await this.legacy<PupilRecord[]>('read', 'details', { userIds });
+    return (users ?? []).toSorted((a, b) => (a.last_name ?? '').localeCompare(b.last_name ?? ''));
+  }
 
   getTeachersCsv(): Promise<void> {
     return this.nest.downloadFile(`org/${this.orgId}/teacherscsv`, 'teachers.csv', 'text/csv');

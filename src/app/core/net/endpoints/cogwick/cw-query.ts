@@ -1,4 +1,3 @@
-/** The value of an argument. Numbers are written as ids are. */
 type Literal = string | number | boolean | readonly (string | number)[];
 
 /** The arguments of a query, in the order in which they are written. Those without a value are left out. */

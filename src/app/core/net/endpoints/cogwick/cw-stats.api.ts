@@ -51,6 +51,7 @@ const pupilFigures = `last_play_date max_pause_exceeded max_attempts_exceeded sc
 const aClass = 'class_id class_name class_dranvel_id year';
 const itsClass = 'class { id name dranvel_id }';
 const aUser = 'user { dranvel_id player_name first_name last_name }';
+/** Each of these figures, and how it has changed. */
 const withChanges = `progress levels_passed max_rating_levels_percentage accuracy number_of_minutes_played
   correct_answers_max score_max plays_count correct_answers_total score_total`.replace(/\w+/g, '$& $&_change');
 
@@ -78,15 +79,6 @@ const selections = {
 export class CwStatsApi {
   private readonly qlvoApi = inject(QlvoApi);
 
-  /** Loads when each pupil of a class has last played. */
-  async lastPlayed(dranvelId: number): Promise<StoryReport[]> {
-    const name = 'storyModeIndividualReports';
-    const values = { dranvel_id: Number(dranvelId), includeChallenge: true, type: 'class' };
-    const query = cwQuery(name, values, 'player { id dranvel_id player_name } last_play_date');
-    const answer = await this.qlvoApi.cwGraphQL<CwAnswer<typeof name, StoryReport> | null>(query, TEACHER_PATH);
-    return answer?.[name] ?? [];
-  }
-
   /**
    * Loads the story reports of the pupils of a class, of a year group, or of a list. Only the given fields are sent.
    */
@@ -112,6 +104,15 @@ export class CwStatsApi {
   }
 
   // No screen asks for what follows yet
+
+  /** Loads when each pupil of a class has last played. */
+  async lastPlayed(dranvelId: number): Promise<StoryReport[]> {
+    const name = 'storyModeIndividualReports';
+    const values = { dranvel_id: Number(dranvelId), includeChallenge: true, type: 'class' };
+    const query = cwQuery(name, values, 'player { id dranvel_id player_name } last_play_date');
+    const answer = await this.qlvoApi.cwGraphQL<CwAnswer<typeof name, StoryReport> | null>(query, TEACHER_PATH);
+    return answer?.[name] ?? [];
+  }
 
   storyModeClassReports(scope: CwReportScope) {
     const { classType = '', includeChallenge = false, yearGroup = '' } = scope;

@@ -49,11 +49,11 @@ export class CwUserApi {
       : null;
   }
 
+  // No screen asks for what follows yet
+
   me<T = unknown>(): Promise<T> {
     return this.qlvoApi.cwGet('users/me');
   }
-
-  // No screen asks for what follows yet
 
   deleteUser(id: number): Promise<unknown> {
     return this.qlvoApi.cwPost('remove', `admin/users/${id}/delete-by-dv-id`, {});

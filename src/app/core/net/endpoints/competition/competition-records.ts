@@ -27,12 +27,12 @@ export const BattleType = {
 } as const;
 export type BattleType = (typeof BattleType)[keyof typeof BattleType];
 
-/** One side of a battle. One of the first four fields says who is in it. */
+/** One side of a battle. `bandId`, `yeargroup`, `roleId` or `customGroupId` says who is in it. */
 export interface CompetitionGroup {
   bandId?: number | null;
   /** The year group's stored name. */
   yeargroup?: string | null;
-  /** 2 for teachers, 3 for pupils. */
+  /** `RoleId.Teacher` or `RoleId.Student`. */
   roleId?: number | null;
   customGroupId?: number | null;
   name?: string | null;

@@ -1,4 +1,4 @@
-/** Kinds of actions. The server stores these texts as they are. */
+/** Kinds of actions. The server stores these texts, and those of the categories below, as they are. */
 export const TeacherAction = {
   DownloadStudentData: 'Download Student Data',
   DownloadCertificate: 'Download Certificate',

@@ -4,26 +4,27 @@ import type { Observable } from 'rxjs';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
+import type { ResourceServiceCode } from '#app/core/net/endpoints/resources/resource-card';
 import { type DownloadCategory, TeacherAction } from './log-categories';
 
-/** Records what users do, and what goes wrong. `data` is text, mostly JSON; leave secrets out of it. */
+/** Records what users do, and what goes wrong. Leave secrets out of `data`, which is mostly JSON. */
 @Service()
 export class LogApi {
   private readonly qlvoApi = inject(QlvoApi);
   private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
 
-  record(category: string, subCategory: string, data: unknown): Observable<unknown> {
+  record(category: string, subCategory: string, data: string | undefined): Observable<unknown> {
     return this.post('record', { category, subCategory, data });
   }
 
   /** Records something before anybody has signed in. */
-  recordNoUser(category: string, subCategory: string, data: unknown): Observable<unknown> {
+  recordNoUser(category: string, subCategory: string, data: string | undefined): Observable<unknown> {
     return this.post('recordNoUser', { category, subCategory, data });
   }
 
   /** Records that a file or video was opened or downloaded. */
-  file(name: string, url: string, service: number | string = 1): Observable<unknown> {
+  file(name: string, url: string, service: ResourceServiceCode = 1): Observable<unknown> {
     return this.post('file', { name, url, service });
   }
 
@@ -32,7 +33,10 @@ export class LogApi {
     return this.post('link', { name: this.translate.instant(nameKey), url, service });
   }
 
-  /** Records that a newer version was noticed. What is known of the browser is added to `data`. */
+  /**
+   * Records that a newer version was noticed. What is known of the browser is added to `data`, and the version of the
+   * start page, where a deployment writes it into the id of the page's body.
+   */
   recordVersionUpdate(
     source: string,
     data: Record<string, unknown>,
@@ -69,7 +73,7 @@ export class LogApi {
 
   // No screen asks for what follows yet
 
-  recordMarketing(category: string, subCategory: string, data: unknown): Observable<unknown> {
+  recordMarketing(category: string, subCategory: string, data: string | undefined): Observable<unknown> {
     return this.post('recordMarketing', { category, subCategory, data });
   }
 }

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { filter, firstValueFrom, from, type Observable, switchMap } from 'rxjs';
+import { filter, from, type Observable, switchMap } from 'rxjs';
 import type { BandPupil, BandRecord, BandStats } from '#app/core/domain/band-record';
-import { answerOf } from '#app/core/net/clients/answer-of';
+import { answerOf, answerOrNull } from '#app/core/net/clients/answer-of';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
@@ -58,10 +58,6 @@ export class BandApi {
   /** Loads one class with its pupils. */
   get(bandId: number): Observable<BandRecord | null> {
     return from(this.dvApi.get<BandRecord>(`band/${bandId}`, {}, namespace, 'get', { bandId }));
-  }
-
-  band(bandId: number): Observable<BandRecord> {
-    return this.post('read', 'band', { bandId });
   }
 
   /** Loads the pupils who have no class of this type. */
@@ -150,7 +146,7 @@ export class BandApi {
   }
 
   getShopStatus(bandId: number): Promise<ShopStatus | null> {
-    return this.value(this.post<ShopStatus>('read', 'getShopStatus', { bandId }));
+    return answerOrNull(this.post<ShopStatus>('read', 'getShopStatus', { bandId }));
   }
 
   teleport(code: string): Observable<TeleportReply> {
@@ -188,12 +184,11 @@ export class BandApi {
     return this.calls.post(effect, body, namespace, func, { success });
   }
 
-  /** The answer of a legacy call; null when it ends without one, as it may without a connection. */
-  private value<T>(call: Observable<T>): Promise<T | null> {
-    return firstValueFrom(call, { defaultValue: null });
-  }
-
   // No screen asks for what follows yet
+
+  band(bandId: number): Observable<BandRecord> {
+    return this.post('read', 'band', { bandId });
+  }
 
   nonFavBands(orgId: number): Observable<BandRecord[] | null> {
     return from(this.dvApi.get<BandRecord[]>(`band/nonFav/${orgId}`, {}, namespace, 'bands', { orgId, favs: false }));
@@ -209,7 +204,7 @@ export class BandApi {
   }
 
   saveBandsectionTables(tables: unknown, bandId: number, bandSectionId: number | null): Promise<unknown> {
-    return this.value(this.post('set', 'saveBandsectionTables', { tables, bandId, bandSectionId }));
+    return answerOrNull(this.post('set', 'saveBandsectionTables', { tables, bandId, bandSectionId }));
   }
 
   /** Sets what a pupil needs to pass a level of the auto-scheduled mode, for a class, a section or one pupil. */

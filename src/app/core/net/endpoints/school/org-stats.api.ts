@@ -30,8 +30,6 @@ export interface OrgStudentStats {
   userYeargroup: string;
 }
 
-const hiddenNames = ['Anonymous', 'Pupil is Hidden', '(Me) Pupil is Hidden'];
-
 /** Statistics of a whole school, family or tutor's group. Every call rejects when it fails. */
 @Service()
 export class OrgStatsApi {
@@ -46,11 +44,16 @@ export class OrgStatsApi {
       ...row,
       studio_baseline: (row.studio_baseline as unknown) === '-' ? ('x' as const) : Number(row.studio_baseline),
       average_time: Number(row.average_time) || ('x' as const),
-      vorlname: hiddenNames.includes(row.vorlname) ? this.hiddenName(row.id) : row.vorlname,
+      vorlname: this.isHidden(row.vorlname) ? this.hiddenName(row.id) : row.vorlname,
     }));
     return { ...stats, users };
   }
 
+  private isHidden(vorlname: string): boolean {
+    return vorlname === 'Anonymous' || this.store.isHiddenName(vorlname);
+  }
+
+  /** What the user reads in place of a name that the service has hidden. */
   private hiddenName(userId: number): string {
     const own = Number(userId) === Number(this.store.user?.id);
     return this.translate.instant(own ? 'PLAY.pupilIsHiddenMe' : 'PLAY.pupilIsHidden');

@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, firstValueFrom, from, type Observable, tap } from 'rxjs';
+import { catchError, from, type Observable, tap } from 'rxjs';
 import type { Wording } from '#app/core/display/wording';
+import { answerOrNull } from '#app/core/net/clients/answer-of';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
@@ -56,6 +57,10 @@ export class OrgApi {
   private readonly calls = inject(WordedCallsService);
   private readonly translate = inject(TranslateService);
 
+  schoolHours(orgId: number): Observable<SchoolCalendar> {
+    return this.post('read', 'school_hours', { orgId });
+  }
+
   setSchoolTerms(orgId: number, starts: string[], ends: string[]): Observable<SchoolCalendar> {
     return this.setCalendar({ orgId, term_dates: starts, term_end_dates: ends }, termsTexts);
   }
@@ -104,10 +109,6 @@ export class OrgApi {
     return this.post('set', 'setCogwickSettings', { settings, orgId }, settingSaved);
   }
 
-  billingDetails(orgId: number): Observable<Row> {
-    return this.post('read', 'billingDetails', { orgId });
-  }
-
   requestLoginDetails(request: Row): Observable<unknown> {
     return this.post('once', 'requestLoginDetails', request);
   }
@@ -145,11 +146,11 @@ export class OrgApi {
   switchBackAtm(activated: boolean): Promise<unknown> {
     if (activated && !this.store.featureToggles?.['tableSettings2']) return Promise.resolve(true);
     const success = { key: activated ? 'serviceMessage.setTablesOld' : 'serviceMessage.setTablesNew' };
-    return this.value(this.post('set', 'switchBackAtm', { activated, orgId: this.orgId }, success));
+    return answerOrNull(this.post('set', 'switchBackAtm', { activated, orgId: this.orgId }, success));
   }
 
   atmActiveStatus(): Promise<{ active: boolean } | null> {
-    return this.value(this.post<{ active: boolean }>('read', 'atmActiveStatus', { orgId: this.orgId }));
+    return answerOrNull(this.post<{ active: boolean }>('read', 'atmActiveStatus', { orgId: this.orgId }));
   }
 
   /** Loads the trusts and schools that the signed-in teacher can reach. */
@@ -177,15 +178,10 @@ export class OrgApi {
     return this.calls.post('set', body, namespace, 'school_hours', texts);
   }
 
-  /** The answer of a legacy call; null when it ends without one, as it may without a connection. */
-  private value<T>(call: Observable<T>): Promise<T | null> {
-    return firstValueFrom(call, { defaultValue: null });
-  }
-
   // No screen asks for what follows yet
 
-  schoolHours(orgId: number): Observable<SchoolCalendar> {
-    return this.post('read', 'school_hours', { orgId });
+  billingDetails(orgId: number): Observable<Row> {
+    return this.post('read', 'billingDetails', { orgId });
   }
 
   setSchoolHours(orgId: number, hours: SchoolHours, startDay: number | string): Observable<SchoolCalendar> {

@@ -40,6 +40,8 @@ export class TeacherApi {
     return this.orgService.addManagerRoles(rows).filter((teacher) => teacher !== null);
   }
 
+  // No screen asks for what follows yet
+
   invite(user: TeacherForm, orgId: number): Promise<ManagerRecord> {
     return this.legacy('once', 'invite', { user, orgId, merrowin: this.store.isMerrowin });
   }
@@ -51,8 +53,6 @@ export class TeacherApi {
   private legacy<T = void>(effect: Effect, func: string, payload: object): Promise<T> {
     return this.qlvoApi.call(effect, 'Teacher', func, payload);
   }
-
-  // No screen asks for what follows yet
 
   /**
    * Invites several people and tells the user how that went.

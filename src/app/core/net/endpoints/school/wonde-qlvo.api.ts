@@ -21,24 +21,6 @@ import type {
 export class WondeQlvoApi {
   private readonly qlvoApi = inject(QlvoApi);
 
-  connect(orgId: number, wondeId: string, status: string): Promise<WondeConnection> {
-    return this.call('set', 'connect', { orgId, wondeId, status });
-  }
-
-  /** Loads the connection of a school; null for one that isn't connected. */
-  info(orgId: number): Promise<WondeConnection | null> {
-    return this.call('read', 'info', { orgId });
-  }
-
-  async bands(orgId: number): Promise<WondeBand[]> {
-    const bands = await this.call<(Omit<WondeBand, 'sync'> & { sync: unknown })[]>('read', 'bands', { orgId });
-    return bands.map((band) => ({ ...band, sync: band.sync === '1' }));
-  }
-
-  users(orgId: number): Promise<WondeUser[]> {
-    return this.call('read', 'users', { orgId });
-  }
-
   syncAll(orgId: number): Promise<void> {
     return this.call('once', 'syncAll', { orgId });
   }
@@ -58,6 +40,24 @@ export class WondeQlvoApi {
   }
 
   // No screen asks for what follows yet
+
+  connect(orgId: number, wondeId: string, status: string): Promise<WondeConnection> {
+    return this.call('set', 'connect', { orgId, wondeId, status });
+  }
+
+  /** Loads the connection of a school; null for one that isn't connected. */
+  info(orgId: number): Promise<WondeConnection | null> {
+    return this.call('read', 'info', { orgId });
+  }
+
+  async bands(orgId: number): Promise<WondeBand[]> {
+    const bands = await this.call<(Omit<WondeBand, 'sync'> & { sync: unknown })[]>('read', 'bands', { orgId });
+    return bands.map((band) => ({ ...band, sync: band.sync === '1' }));
+  }
+
+  users(orgId: number): Promise<WondeUser[]> {
+    return this.call('read', 'users', { orgId });
+  }
 
   /** Loads the connection of the signed-in school. */
   schoolInfo(): Promise<WondeConnection | null> {

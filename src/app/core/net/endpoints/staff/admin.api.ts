@@ -4,6 +4,7 @@ import type { Effect } from '#app/core/net/clients/effect';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { queryTexts } from '#app/core/net/clients/query-texts';
 import { serverText } from '#app/core/net/clients/server-text';
 import type {
   AdminMenuItem,
@@ -453,7 +454,7 @@ function onlySet(values: Values): Values {
  * joined by commas.
  */
 function withQuery(path: string, values: Values): string {
-  const query = new URLSearchParams(Object.entries(values).map(([name, value]) => [name, String(value)])).toString();
+  const query = new URLSearchParams(queryTexts(values)).toString();
   return query ? `${path}?${query}` : path;
 }
 

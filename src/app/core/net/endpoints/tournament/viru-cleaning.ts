@@ -1,4 +1,5 @@
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
+import { hoursAndMinutes } from '#app/core/state/curfew';
 import { serverClock } from '#app/core/state/server-clock';
 import {
   STATUS,
@@ -48,8 +49,9 @@ export function formatTime(time: unknown): string | null {
   return `${hours.padStart(2, '0')}:${minutes.padStart(2, '0')}`;
 }
 
+/** "8:30:00" becomes "8:30". */
 export function cleanTime(time: unknown): string | undefined {
-  return time ? String(time).split(':').slice(0, 2).join(':') : undefined;
+  return time ? hoursAndMinutes(String(time)) : undefined;
 }
 
 /**
@@ -267,6 +269,7 @@ export function convertNestSchoolData(rows: readonly Raw[], orgId?: number | nul
 export function convertNestBandData(rows: readonly Raw[], orgId?: number | null): LeaderboardRow[] {
   return rows.map((row) => ({
     ...schoolFields(row, orgId),
+    // The newer rows have no ids of these kinds.
     id: 1,
     viruId: 1,
     type: 'band',

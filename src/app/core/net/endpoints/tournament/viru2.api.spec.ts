@@ -6,28 +6,26 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
+import { demoOrg } from '#local/demo/builders';
 import { type Service, startService } from '#local/service';
 import { provideCallsTo } from '#testing/local-service-client';
 import { Podium } from './podium';
 import { Viru2Api } from './viru2.api';
 
-const [larkhill, trust] = [101, 110];
+const { school: larkhill, secondSchool, trust } = demoOrg;
 const [national, running, finished, coming] = [804, 805, 807, 808];
 
 describe('tournaments at the service', { timeout: 60_000 }, () => {
   let service: Service;
   const save = vi.fn<(file: Blob, name: string) => void>();
   const api = () => TestBed.inject(Viru2Api);
-  const post = (path: string, body: object) =>
-    fetch(`${service.url}/${path}`, {
-      method: 'POST',
-      headers: { 'dv-client-id': btoa('1-2') },
-      body: JSON.stringify(body),
-    });
+  /** Changes how the leaderboards behave. */
+  const control = (switches: object) =>
+    fetch(`${service.url}/podium/control`, { method: 'POST', body: JSON.stringify(switches) });
 
   async function adult(email = 'manager@larkhill.example', password = 'Manager1'): Promise<number> {
-    const { jwt, user } = await (await post('user/auth3/email?includeSummary=true', { email, password })).json();
-    await TestBed.inject(JwtService).saveJwt(jwt);
+    const { jwt, user } = await TestBed.inject(Auth3Api).loginEmail(email, password);
+    await TestBed.inject(JwtService).saveJwt(jwt!);
     return user.id;
   }
   async function pupil(): Promise<number> {
@@ -66,7 +64,7 @@ describe('tournaments at the service', { timeout: 60_000 }, () => {
   });
 
   it.each([
-    ['says that it is not available', () => post('podium/control', { available: false })],
+    ['says that it is not available', () => control({ available: false })],
     ['fails', async () => service.fault({ path: 'podium/status', how: 500 })],
   ])('also writes to the user API when the probe %s', async (_, prepare) => {
     await adult('staff@quilvo.example', 'Staff123');
@@ -103,7 +101,7 @@ describe('tournaments at the service', { timeout: 60_000 }, () => {
 
     const { results } = await api().pupilResults(id, running, larkhill, 'all');
     expect(new Set(results.slice(50).map(({ orgId }) => orgId))).toEqual(new Set([larkhill]));
-    await post('podium/control', { disabled: true });
+    await control({ disabled: true });
     expect(await schools({})).toMatchObject({ disabled: true, results: [] });
   });
 
@@ -160,7 +158,7 @@ describe('tournaments at the service', { timeout: 60_000 }, () => {
     const groups = await api().createDefaultTrustGroup(id, trust);
     expect(await api().createDefaultTrustGroup(id, trust)).toEqual(groups);
     expect((await api().groupList(id, trust)).map(({ orgs }) => orgs.map((org) => org.id))).toEqual([
-      [trust, 102, 101],
+      [trust, secondSchool, larkhill],
     ]);
   });
 });
