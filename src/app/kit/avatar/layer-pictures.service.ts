@@ -19,7 +19,10 @@ export class LayerPicturesService {
   /** The pictures used most recently by their names; the latest is last. */
   private readonly recent = new Map<string, Promise<HTMLImageElement>>();
 
-  /** Rejects when the picture can't be had. */
+  /**
+   * Rejects when the picture can't be had.
+   * @param own has the phone app keep it, for times without a connection
+   */
   async load(size: number, file: string, own: boolean): Promise<HTMLImageElement> {
     const name = `${size}-${file}`;
     const loading = this.recent.get(name) ?? this.fetch(name);

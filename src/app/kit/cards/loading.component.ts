@@ -40,7 +40,7 @@ export class LoadingComponent {
   });
 }
 
-/** The same spinner as the `dv` controls have it: its size and its progress always follow its inputs. */
+/** The same spinner, whose size and progress always follow its inputs. No screen uses it yet. */
 @Component({
   selector: 'dv-loading',
   imports: [MatProgressSpinner, TranslatePipe],

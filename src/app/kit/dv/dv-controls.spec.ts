@@ -42,6 +42,7 @@ it('a snack bar gives every message its own time', async () => {
     fixture.componentRef.setInput('visible', visible);
     fixture.detectChanges();
   };
+  // A message stays for five seconds from when it is shown.
   for (const times of [1, 2]) {
     vi.advanceTimersByTime(4900);
     set(true);
@@ -96,6 +97,7 @@ it('a carousel moves by itself until somebody takes over', async () => {
   expect(current()).toBe(2);
   opener.blur();
   fixture.componentInstance.items.set([1, 2]);
+  // Only from 50 pixels on is it a swipe.
   swipe(49);
   await fixture.whenStable();
   expect(current()).toBe(1);

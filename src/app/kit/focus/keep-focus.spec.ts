@@ -70,6 +70,7 @@ it('goes on at the place of what had the focus, never at another control, and ta
   busy.set(true);
   await expect.poll(focused).toBe('ul three');
 
+  /** Long enough for the focus to be moved, if it is moved at all. */
   const settled = () => new Promise((resolve) => setTimeout(resolve, 300));
 
   // A dialog may close after what it was opened from has gone.

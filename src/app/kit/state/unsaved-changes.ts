@@ -57,6 +57,7 @@ export class UnsavedChanges {
 
   private isAnyIn(part: Element | null): boolean {
     const { user } = this.store;
+    // Visitors' forms have no id. `null` matches none at all: the browser is another user's by now.
     const userId = user && this.jwt.isTakenOver() ? null : user?.id;
     return [...this.forms].some(
       ([form, ownerId]) => ownerId === userId && part?.contains(form.element) && form.hasChanges(),

@@ -48,6 +48,7 @@ export class PaginatorComponent<Item> {
     return this.pageCount() > this.pagesShown() && Math.abs(page - this.current()) > 1;
   }
 
+  /** A comma stands after the thousands, in every language. */
   protected figure(page: number): string {
     return page.toLocaleString('en-GB', { maximumFractionDigits: 0 });
   }

@@ -25,17 +25,20 @@ class Page {
   readonly dialogs = inject(DialogService);
 }
 
+/** Milliseconds in which a dialog opens: time to choose another field before the first one gets the focus. */
+const openingMs = 30;
+
 it.each([PlainDialog, FormDialog])('%o gives its first field the focus, unless the user has chosen', async (dialog) => {
   TestBed.configureTestingModule({
     providers: [provideTranslateService(), { provide: MatIconRegistry, useClass: FakeMatIconRegistry }],
   });
   const { dialogs } = TestBed.createComponent(Page).componentInstance;
   const focused = async (choice?: string) => {
-    const opened = dialogs.open(dialog, { autoFocus: 'input', enterAnimationDuration: 30 });
+    const opened = dialogs.open(dialog, { autoFocus: 'input', enterAnimationDuration: openingMs });
     await vi.waitFor(() => expect(document.querySelector('input')).not.toBeNull());
     document.querySelector<HTMLInputElement>(`input[name=${choice}]`)?.focus();
     await firstValueFrom(opened.afterOpened());
-    await new Promise((resolve) => setTimeout(resolve, 30));
+    await new Promise((resolve) => setTimeout(resolve, openingMs));
     const { name } = document.activeElement as HTMLInputElement;
     opened.close();
     await firstValueFrom(opened.afterClosed());

@@ -5,7 +5,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import type { AutoscheduleInfoData } from './message-data';
 
-/** A longer explanation with markup, opened by screens through the dialog service. */
+/** A longer explanation with markup, of whatever a screen wants to explain. */
 @Component({
   selector: 'qlv-autoschedule-info',
   imports: [DvIconComponent, MatDialogClose, MatDialogTitle, ScrollAreaDirective, TranslatePipe],

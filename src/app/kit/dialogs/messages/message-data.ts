@@ -55,6 +55,7 @@ export interface NotificationData {
   message?: string;
   messageClass?: string | string[];
   messageStyling?: InlineStyles;
+  /** Of the box around the texts. */
   styling?: InlineStyles;
   /** Plain paragraphs after the message. */
   messages?: readonly string[];

@@ -15,6 +15,9 @@ import { type PanelHandle, type PanelOptions, PanelPosition, type PanelState } f
 
 const closed: PanelState = { open: false, position: PanelPosition.Right, width: '0px', isFullscreen: false };
 
+/** How long the panel slides; its style sheet says the same. */
+const slideMs = 300;
+
 /** Opens a panel at an edge of the window, one at a time, and closes it when the user moves on. */
 @Service()
 export class PanelService {
@@ -94,7 +97,7 @@ export class PanelService {
     picture.classList.add('leaving');
     picture.inert = true;
     document.body.append(picture);
-    setTimeout(() => picture.remove(), 300);
+    setTimeout(() => picture.remove(), slideMs);
   }
 
   private publish(state: PanelState): void {
