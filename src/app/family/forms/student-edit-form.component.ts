@@ -21,6 +21,7 @@ import { MatSelectModule } from '@angular/material/select';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
+import { capitalised } from '#app/core/display/capitalised';
 import { UserService } from '#app/core/domain/users/user.service';
 import { usernameNotUniqueValidator } from '#app/core/domain/users/username-not-unique.validator';
 import type { Phrase } from '#app/core/display/wording';
@@ -166,10 +167,10 @@ export class StudentEditFormComponent {
   protected nameTyped(name: 'first_name' | 'last_name', field: HTMLInputElement, event: Event): void {
     const { controls } = this.form();
     const { value, selectionStart, selectionEnd } = field;
-    const capitalised = value.charAt(0).toUpperCase() + value.slice(1);
+    const corrected = capitalised(value);
     // On a phone, changing the text would interrupt a word that is still being typed.
-    if (capitalised !== value && !(event as InputEvent).isComposing) {
-      controls[name].setValue(capitalised);
+    if (corrected !== value && !(event as InputEvent).isComposing) {
+      controls[name].setValue(corrected);
       field.setSelectionRange(selectionStart, selectionEnd);
     }
     if (controls.id.value || controls.username.dirty) return;

@@ -1,6 +1,6 @@
 import type { ColDef, EditableCallbackParams } from 'ag-grid-community';
+import { capitalised } from '#app/core/display/capitalised';
 import type { CountryPaymentSettings } from '#app/commerce/subscriptions/api/purchase-country';
-import { capitalised } from '#app/staff/shown/capitalised';
 
 type Row = CountryPaymentSettings;
 type Shown = (value: unknown, row: Row | undefined) => string;

@@ -1,5 +1,6 @@
 import { Component, inject, input, resource } from '@angular/core';
 import { MatTableModule } from '@angular/material/table';
+import { capitalised } from '#app/core/display/capitalised';
 import type { MenuProfile, ProfileAssignment } from '#app/core/net/endpoints/account/profile-records';
 import { ProfileApi } from '#app/core/net/endpoints/account/profile.api';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
@@ -7,7 +8,6 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { showChange } from '#app/kit/state/reload-after-change';
-import { capitalised } from '#app/staff/shown/capitalised';
 import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './manage-teacher-assign-profile.component';
 
 const fields = ['productQlvo', 'productMrw', 'orgId', 'userId', 'country', 'typeOfOrgId', 'parentOrgId'] as const;

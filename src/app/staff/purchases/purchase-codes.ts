@@ -1,11 +1,11 @@
 import { environment } from '#env';
+import { capitalised } from '#app/core/display/capitalised';
 import {
   AdminPurchaseOrgType,
   AdminPurchaseStatus,
   SeatPurchaseProductId,
   type SeatPurchaseRecord,
 } from '#app/core/net/endpoints/staff/purchase-records';
-import { capitalised } from '#app/staff/shown/capitalised';
 
 interface StatusStyle {
   /** Name of the status, if it isn't simply the code in words. */

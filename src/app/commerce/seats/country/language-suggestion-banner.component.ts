@@ -4,6 +4,7 @@ import { MatButton, MatIconButton } from '@angular/material/button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import type { LanguageOption } from '#app/core/config/product-config';
+import { capitalised } from '#app/core/display/capitalised';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LanguageService } from '#app/shell/i18n/language.service';
 
@@ -112,6 +113,6 @@ export class LanguageSuggestionBannerComponent {
   private nameOf({ label }: LanguageOption): string {
     const key = `language.${label}`;
     const name: string = this.translate.instant(key);
-    return name === key ? label[0].toUpperCase() + label.slice(1) : name;
+    return name === key ? capitalised(label) : name;
   }
 }

@@ -1,3 +1,5 @@
+import { capitalised } from '#app/core/display/capitalised';
+
 /** Letters for generated passwords. There are no vowels, so that no words arise, and no "l", which looks like "1". */
 const consonants = 'bcdfghjkmnpqrstvwxyz';
 const base36 = '0123456789abcdefghijklmnopqrstuvwxyz';
@@ -67,5 +69,5 @@ export function toTitleCase(text: string | null | undefined): string {
 /** Turns "Vorl Hero" into "vorlHero". */
 export function camelCase(text: string | null | undefined): string {
   const [first, ...others] = (text ?? '').toLowerCase().split(' ');
-  return first + others.map((word) => word.charAt(0).toUpperCase() + word.slice(1)).join('');
+  return first + others.map(capitalised).join('');
 }

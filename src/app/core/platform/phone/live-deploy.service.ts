@@ -20,6 +20,7 @@ import {
 import { toObservable } from '@angular/core/rxjs-interop';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { capitalised } from '#app/core/display/capitalised';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import {
@@ -75,8 +76,6 @@ const CHANNEL_KEY = 'deployment-channel';
 export const updateToggleKey = 'qlvo_live_updates_disabled';
 const CHECK_EVERY_MS = 20 * 60_000;
 const maxLogEntries = 300;
-
-const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
 /** Keeps the web content of the phone apps up to date between two releases in the store. */
 @Service()

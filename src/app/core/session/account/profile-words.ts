@@ -1,9 +1,12 @@
+import { capitalised } from '#app/core/display/capitalised';
 import type { UserProfileWords } from './session-records';
 
-const words = (singular: string, plural: string): UserProfileWords => {
-  const title = (word: string) => word[0].toUpperCase() + word.slice(1);
-  return { singular, plural, title: title(singular), titlePlural: title(plural) };
-};
+const words = (singular: string, plural: string): UserProfileWords => ({
+  singular,
+  plural,
+  title: capitalised(singular),
+  titlePlural: capitalised(plural),
+});
 
 /** What the two kinds of account in an organisation are called. */
 export const userProfiles = {

@@ -1,8 +1,8 @@
 import { Component, computed, signal } from '@angular/core';
 import type { ICellRendererAngularComp } from 'ag-grid-angular';
 import type { ICellRendererParams } from 'ag-grid-community';
+import { capitalised } from '#app/core/display/capitalised';
 import { BadgeComponent } from '#app/staff/purchases/badge.component';
-import { capitalised } from '#app/staff/shown/capitalised';
 
 interface BadgeCellParams {
   /** Colour of the badge for each value; it must be dark enough for white text. */

@@ -1,4 +1,5 @@
 import type { ColDef } from 'ag-grid-community';
+import { capitalised } from '#app/core/display/capitalised';
 import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
 import { britishMoney } from '#app/commerce/subscriptions/model/money';
 import { BadgeCellComponent } from '#app/staff/purchases/cells/badge-cell.component';
@@ -11,7 +12,6 @@ import {
   productBadgeColours,
   productNameFor,
 } from '#app/staff/purchases/purchase-codes';
-import { capitalised } from '#app/staff/shown/capitalised';
 
 type Row = SeatPurchaseRecord;
 

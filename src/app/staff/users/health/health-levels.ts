@@ -1,5 +1,5 @@
+import { capitalised } from '#app/core/display/capitalised';
 import type { UserHealthGame, UserHealthReport } from '#app/core/net/endpoints/staff/user-health-report';
-import { capitalised } from '#app/staff/shown/capitalised';
 
 export type HealthLevel = 'none' | 'healthy' | 'warning' | 'critical';
 

@@ -4,6 +4,7 @@ import { MatSortModule, type Sort } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { capitalised } from '#app/core/display/capitalised';
 import { CountryDateFormat } from '#app/core/display/country-date-format';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { SessionService } from '#app/core/domain/session.service';
@@ -104,7 +105,7 @@ export class PupilSummaryHistoryComponent {
   private modeTitle(mode: string): string {
     const key = `PLAY.gameModeTitle.${mode}`;
     const title: string = this.translate.instant(key);
-    return title === key ? mode.charAt(0).toUpperCase() + mode.slice(1) : title;
+    return title === key ? capitalised(mode) : title;
   }
 
   private csvSettings(data: readonly SessionHistoryRow[]): CsvDownloadSettings {
