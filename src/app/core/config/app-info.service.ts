@@ -15,7 +15,7 @@ export class AppInfoService extends signalFields(() => ({
   paymentDisabled: false,
   config: configForHost(location.hostname),
   service: 'qlvo' as ServiceId,
-  /** Where a pupil of the sibling product goes after signing in with a social account. */
+  /** Where a pupil of the sibling product goes after signing in with a social account. Nothing sets it yet. */
   redirectUrl: null as string | null,
 })) {
   readonly version = buildVersion.version;
@@ -67,8 +67,8 @@ export class AppInfoService extends signalFields(() => ({
   }
 
   /**
-   * Makes the id for this start. Its first half, the time at which this device was first seen, always stays the same;
-   * its second half is the time of this start.
+   * Makes the id for this start. Its first half, the time at which this device was first seen (`did1`), always stays
+   * the same; its second half (`did2`) is the time of this start.
    */
   async initDeviceId(): Promise<void> {
     if (this.deviceId) return;

@@ -22,6 +22,7 @@ interface GameMode {
   review: 'won' | 'faster' | 'passed' | null;
 }
 
+/** What the multiplication check and the modes that practise it have in common. */
 const check = {
   letter: 'c',
   quilvo: 'soundcheck',
@@ -31,6 +32,7 @@ const check = {
   practice: false,
   review: null,
 } as const;
+/** The modes whose games last as long as the edition's standard game, which is a minute. */
 const minute = { end: 1, counts: 'minutes', practice: false, review: null } as const;
 
 const gameModeNames = {

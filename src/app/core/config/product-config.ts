@@ -11,7 +11,9 @@ interface BuildRecord {
   appType: 'webApp' | 'mobileApp';
   devicePlatform?: 'android' | 'amazon' | 'ios';
   paymentDisabled?: boolean;
+  /** Nothing reads this: the client has no service worker. */
   enableServiceWorker?: boolean;
+  /** Whether the client runs inside another site. Without it, the page's address says so. */
   embed?: boolean;
 }
 
@@ -21,7 +23,7 @@ export interface LanguageOption {
   code: string;
   direction: 'ltr' | 'rtl';
   locale: string;
-  /** Set for scripts whose letters are small: they get larger text. */
+  /** For scripts whose letters are small: they get larger text. No language has it yet. */
   size?: 'small';
 }
 
@@ -46,6 +48,7 @@ export interface ProductConfig extends Pick<
 > {
   id: 'qlvo' | 'mrw' | 'cogwick';
   name: string;
+  /** An edition's own; `AppInfoService` puts that of this release in its place. */
   version?: string;
   podiumAPI?: string;
   cogwickStagingApi?: string;
@@ -53,6 +56,7 @@ export interface ProductConfig extends Pick<
   /** File names below `assets/logo/`; `bar` is the flat logo for toolbars. */
   logo: { main: string; mainSmall: string; bar: string };
   build: BuildRecord;
+  /** Names of icons, by what they stand for. */
   icons: Record<string, string>;
   images?: { gamePreviewBackground: string };
   /** Pictures that have the product's name in them. This edition's own lie in `assets/ID/` under the same names. */

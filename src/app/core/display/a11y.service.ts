@@ -22,9 +22,9 @@ const localFields = [
   'preferredVoices',
 ] as const satisfies readonly (keyof UserSettings)[];
 
-export type A11ySettings = Pick<UserSettings, (typeof localFields)[number]>;
-
+/** Keys of two copies on the device: of these settings, and of all. */
 const localKey = 'a11y-settings';
+const allSettingsKey = 'lite-settings';
 const colourBlindTheme = 'black-on-white';
 const SAVE_PATIENCE_MS = 10_000;
 
@@ -43,10 +43,7 @@ export class A11yService {
   private readonly overlay = inject(OverlayClassesService);
   private readonly notices = inject(NoticesService);
 
-  /**
-   * Saves are sent one after the other: an older one that arrived late would undo the newer choice, for it holds all
-   * settings.
-   */
+  /** Saves are sent one after the other: an older one that arrived late would undo the newer choice. */
   private lastSave: Promise<unknown> = Promise.resolve();
 
   /** Pixels of the huge font; phones keep a smaller one. */
@@ -240,9 +237,8 @@ export class A11yService {
   private keepLocalCopies(): void {
     const settings = this.store.ownSettings;
     const copy = Object.fromEntries(localFields.map((field) => [field, settings[field]]));
-    for (const [key, value] of Object.entries({ [localKey]: copy, 'lite-settings': settings })) {
-      this.storage.setItem(key, value).catch(() => undefined);
-    }
+    this.storage.setItem(localKey, copy).catch(() => undefined);
+    this.storage.setItem(allSettingsKey, settings).catch(() => undefined);
   }
 
   // No screen asks for what follows yet

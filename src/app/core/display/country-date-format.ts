@@ -4,6 +4,7 @@ const monthFirstFormats: Record<string, string> = {
   'hh:mm DD/MM/YY': 'hh:mm MM/DD/YY',
   'HH:mm DD/MM/YY': 'HH:mm MM/DD/YY',
   'DD/MM/YYYY': 'MM/DD/YYYY',
+  // With the whole year: "Sep 3 26" would be hard to read.
   'D MMM YY': 'MMM D YYYY',
 };
 

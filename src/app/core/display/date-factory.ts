@@ -32,7 +32,7 @@ const localeLoaders: Record<string, () => Promise<unknown>> = {
 };
 
 /** Where the service is at home. Its days begin and end by the clocks there. */
-const serviceZone = 'Europe/London';
+export const serviceZone = 'Europe/London';
 
 /** Matches a text with an offset of its own. Such a text is an instant, whatever zone it is shown in. */
 const namesOffset = /(?:z|[+-]\d\d:?\d\d)$/i;

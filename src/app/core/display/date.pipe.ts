@@ -2,7 +2,7 @@ import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 import { serverClock } from '#app/core/state/server-clock';
 import { CountryDateFormat } from './country-date-format';
-import { DateFactory, type DateValue, type Dayjs } from './date-factory';
+import { DateFactory, type DateValue, type Dayjs, serviceZone } from './date-factory';
 import { TimeService } from './time.service';
 
 /** Formats of Unix seconds, in the device's zone. */
@@ -51,7 +51,7 @@ function localZoneName(date: Dayjs, timeZone = ''): string | undefined {
   }
 }
 
-let londonDay: Intl.DateTimeFormat | undefined;
+let dayAtService: Intl.DateTimeFormat | undefined;
 
 interface TimeSpan {
   start: DateValue;
@@ -139,7 +139,7 @@ export class DatePipe implements PipeTransform {
   };
 
   /**
-   * Formats the day that it is in London, so that every device shows the same day, wherever it stands.
+   * Formats the day that it is at the service, so that every device shows the same day, wherever it stands.
    * @param value an instant in unix seconds (ten digits) or in milliseconds
    */
   getConsistentMidnightDate(value: string | number, format: string): string {
@@ -147,8 +147,8 @@ export class DatePipe implements PipeTransform {
     const instant = DateFactory.new(Number(value) * (isSeconds ? 1000 : 1));
     if (!instant.isValid()) return instant.format(format);
     // This is many times quicker than the date library's time zones. Swedish dates read YYYY-MM-DD.
-    londonDay ??= new Intl.DateTimeFormat('sv', { timeZone: 'Europe/London' });
-    return DateFactory.new(londonDay.format(instant.toDate())).format(format);
+    dayAtService ??= new Intl.DateTimeFormat('sv', { timeZone: serviceZone });
+    return DateFactory.new(dayAtService.format(instant.toDate())).format(format);
   }
 
   /** Gives markup in which the "st" of "1st" is raised. */

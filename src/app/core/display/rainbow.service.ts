@@ -4,7 +4,7 @@ import { AppStore } from '#app/core/state/app.store';
 /**
  * Colours of answers that took up to 1 second, up to 2 seconds and so on; the last is for all slower than 10 seconds.
  */
-const coloursDefault = [
+const speedColours = [
   '#5fa747',
   '#84b741',
   '#9ac343',
@@ -18,7 +18,8 @@ const coloursDefault = [
   '#cb291d',
 ] as const;
 
-const colourBlindHex = [
+/** The same steps for colour-blind users. */
+const speedGreys = [
   '#7a7a7a',
   '#868686',
   '#929292',
@@ -33,7 +34,7 @@ const colourBlindHex = [
 ] as const;
 
 /** Colours of a change in speed: better, unchanged, worse. */
-const colours2 = ['#90e126', '#ffffff', '#ff0000'] as const;
+const changeColours = ['#90e126', '#ffffff', '#ff0000'] as const;
 
 const noSpeed = '#DEDEDE';
 const noChange = '#ffffff';
@@ -44,7 +45,7 @@ type Rgb = readonly number[];
 @Service()
 export class RainbowService {
   private readonly store = inject(AppStore);
-  private colours: readonly string[] = coloursDefault;
+  private colours: readonly string[] = speedColours;
   private speedScale: readonly Rgb[] = [];
   private changeScale: readonly Rgb[] = [];
 
@@ -54,8 +55,8 @@ export class RainbowService {
 
   /** Builds both scales; the speed colours are greys while the colour-blind setting is on. */
   init(): void {
-    this.setColours(this.store.settings.colourBlind ? colourBlindHex : coloursDefault);
-    this.setColours2(colours2);
+    this.setColours(this.store.settings.colourBlind ? speedGreys : speedColours);
+    this.setColours2(changeColours);
   }
 
   setColours(colours: readonly string[]): void {
@@ -63,6 +64,7 @@ export class RainbowService {
     this.colours = colours;
   }
 
+  /** Sets the colours for changes of speed; `setColours` sets those for speeds. */
   setColours2(colours: readonly string[]): void {
     this.changeScale = scaleOf(colours);
   }
@@ -80,6 +82,7 @@ export class RainbowService {
     return `#${this.colourAt2(position - 1)}`;
   }
 
+  /** Does the same as `colourAt`, on the scale for changes of speed. */
   colourAt2(value: number): string {
     return blend(this.changeScale, value);
   }

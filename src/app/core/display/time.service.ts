@@ -141,7 +141,7 @@ export class TimeService {
 
   /**
    * Seconds past the target: negative before it, rising through 0. Never ends by itself.
-   * @param target instant in milliseconds
+   * @param target instant in milliseconds; one that has passed counts as lying as far ahead
    * @param hundredths ten values a second with two decimals, instead of one whole value a second
    */
   countdownUntilTime(target: number, hundredths = true): Observable<number> {

@@ -21,8 +21,8 @@ const weeks = 52;
 /**
  * How far the start of a stored week may be off and still be the same week. Changes of clocks or time zones move it.
  */
-const sameWeekSeconds = 360_000;
-const sameStartSeconds = 36_000;
+const sameWeekSeconds = 100 * 3600;
+const sameStartSeconds = 10 * 3600;
 
 /** The Sunday that begins the user's current week, at midnight UTC. */
 export function getLastSunday(): Dayjs {
@@ -58,12 +58,12 @@ export function generateSchedule(rows: readonly StoredWeek[], allowed?: readonly
 
 /** Makes the editing table from a saved schedule. Weeks that are over are left out. */
 export function parseSchedule(text: string | null | undefined): ScheduleWeekRow[] {
-  const table = makeScheduleTable();
+  const rows = makeScheduleTable();
   const stored = Object.values(text ? (JSON.parse(text) as Record<string, StoredWeek>) : {});
   for (const week of stored) {
     const from = Number(week.from);
     const to = Number(week.to);
-    const row = table.find(
+    const row = rows.find(
       (row) => Math.abs(row.from - from) <= sameWeekSeconds && Math.abs(row.to - to) <= sameWeekSeconds,
     );
     if (!row) continue;
@@ -71,7 +71,7 @@ export function parseSchedule(text: string | null | undefined): ScheduleWeekRow[
     row.to = to;
     for (const table of setTablesOf(week)) row.tables[Number(table)] = week.tables[Number(table)];
   }
-  return table;
+  return rows;
 }
 
 /**

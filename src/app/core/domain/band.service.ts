@@ -87,6 +87,7 @@ export class BandService {
     });
   }
 
+  /** Another name for the same. */
   getBands$(): Observable<BandRecord[]> {
     return this.getBands$$();
   }

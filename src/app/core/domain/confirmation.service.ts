@@ -14,6 +14,7 @@ export interface Question {
   redToolbar?: boolean;
   hideCancel?: boolean;
   warnAction?: boolean;
+  /** The name by which the help chat's guided tours find the confirming button. */
   confirmIntercomAtt?: string;
 }
 

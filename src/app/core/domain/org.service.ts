@@ -61,10 +61,6 @@ export class OrgService {
     return this.data.post<{ org?: OrgRecord }>('read', { id: orgId }, 'org_basic').pipe(map((reply) => reply?.org));
   }
 
-  getSubscription(orgId: number): Observable<Row> {
-    return this.data.post('read', { orgid: orgId }, 'subscription');
-  }
-
   /** Loads the staff, with one record for each person, and keeps them in the store. */
   getManagers$(orgId: number): Observable<ManagerRecord[]> {
     return this.calls
@@ -138,18 +134,15 @@ export class OrgService {
     return this.calls.data2('set', { orgid: org.id, orgdata }, 'org_edit', allTexts('updateOrg'));
   }
 
-  changeOrg(orgId: number): Observable<{ organisation?: OrgRecord }> {
-    return this.calls
-      .data2<{ organisation?: OrgRecord }>('set', { orgid: orgId }, 'org_change', allTexts('changeOrg'))
-      .pipe(tap((reply) => this.changeOrg$.next(reply?.organisation ?? null)));
-  }
-
   /** @param starts first days of the holidays as "DD-MM-YYYY"; `ends` holds their last days */
   saveSchoolHolidays(orgId: number, starts: string[], ends: string[]): Promise<unknown> {
     return answerOf(this.orgApi.setSchoolHolidays(orgId, starts, ends));
   }
 
-  /** Whether pupils have the old set tables. An organisation that can't switch between old and new never has them. */
+  /**
+   * Whether pupils have the old set tables: they do while the status is active, whatever its name says. An organisation
+   * that can't switch between old and new never has the old ones.
+   */
   async getNewSetTablesStatus(): Promise<{ active: boolean } | null> {
     const status = await this.orgApi.atmActiveStatus();
     if (!status) return null;
@@ -161,6 +154,7 @@ export class OrgService {
     return status;
   }
 
+  /** @param active true switches to the old set tables, false to the new ones */
   async setNewSetTablesStatus(active: boolean): Promise<void> {
     await this.orgApi.switchBackAtm(active);
     // Where the organisation can't switch, nothing was sent, so nothing has changed.
@@ -199,6 +193,16 @@ export class OrgService {
   }
 
   // No screen asks for what follows yet
+
+  getSubscription(orgId: number): Observable<Row> {
+    return this.data.post('read', { orgid: orgId }, 'subscription');
+  }
+
+  changeOrg(orgId: number): Observable<{ organisation?: OrgRecord }> {
+    return this.calls
+      .data2<{ organisation?: OrgRecord }>('set', { orgid: orgId }, 'org_change', allTexts('changeOrg'))
+      .pipe(tap((reply) => this.changeOrg$.next(reply?.organisation ?? null)));
+  }
 
   getOrg$(): Observable<OrgRecord | undefined> {
     return this.orgCall({ id: this.orgId }, 'org', 'getOrg');

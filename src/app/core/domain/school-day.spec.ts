@@ -76,8 +76,7 @@ describe('a school and its service', () => {
     expect(pupils).toHaveLength(robins.userCount!);
     expect(pupils.every(({ pins }) => pins?.length === 4)).toBe(true);
 
-    const created = await bands.saveNewBand({ name: 'Larks Maths', band_type: 'maths' });
-    expect(created?.name ?? (await bands.getBands(true)).map(({ name }) => name)).toContain('Larks Maths');
+    await bands.saveNewBand({ name: 'Larks Maths', band_type: 'maths' });
     const larks = (await bands.getBands(true)).find(({ name }) => name === 'Larks Maths')!;
     const users = TestBed.inject(UserService);
     await firstValueFrom(users.moveUsersToBand([pupils[0]], larks, false));

@@ -52,17 +52,15 @@ describe('SessionService', () => {
       schoolHours: { Tue: ['8:30', '15:30'], Wed: ['8:30', ''] },
     };
     const times: [string, boolean][] = [
-      ['2026-03-10T08:30', true],
-      ['2026-03-10T08:31', false],
-      ['2026-03-10T15:30', true],
-      ['2026-03-11T10:00', true],
-      ['2026-03-31T10:00', true],
-      ['2026-04-07T10:00', true],
+      ['2026-03-10T08:30Z', true],
+      ['2026-03-10T08:31Z', false],
+      ['2026-03-10T15:30Z', true],
+      ['2026-03-11T10:00Z', true],
+      ['2026-03-31T10:00+01:00', true],
+      ['2026-04-07T10:00+01:00', true],
     ];
     for (const [now, free] of times) {
-      vi.useFakeTimers({
-        now: new Date(`${now}${now.includes('-04-') ? '+01:00' : now.includes('-31T') ? '+01:00' : 'Z'}`),
-      });
+      vi.useFakeTimers({ now: new Date(now) });
       expect(sessions.isOutsideSchoolHours({ outside_school_hours: '1' }), now).toBe(free);
       expect(sessions.isOutsideSchoolHours({ outside_school_hours: '0' })).toBe(true);
     }

@@ -72,7 +72,7 @@ export class SessionService {
   private readonly play2Store = inject(Play2Store);
   private readonly confirmation = inject(ConfirmationService);
 
-  /** All of the pupil's sessions, including those that can't be played now. */
+  /** All of the pupil's sessions, including those that can't be played now. No screen reads them yet. */
   allSessions: UserSessions = this.defaultSessions();
 
   /** Changes the times of the given sessions to local time. */
@@ -95,6 +95,7 @@ export class SessionService {
     return this.api.newSessions(session, this.orgId);
   }
 
+  /** Whether the session may be played now, by its end and by the school's hours. */
   isOutsideSchoolHours(session: Pick<SessionRecord, 'outside_school_hours'>): boolean {
     const { org } = this.store;
     return mayBePlayed(session, org, this.time.serverNew(null, null, org?.tzLocation));

@@ -13,10 +13,6 @@ export class AdminService {
   readonly enabled = computed(() => this.store.adminOverride);
   readonly adminEnabled$ = toObservable(this.enabled);
 
-  isEnabled(): boolean {
-    return this.store.adminOverride;
-  }
-
   /**
    * Takes one typed key after another, and is true once they have completed the sequence. Only the configured sequence
    * switches the override on.
@@ -31,5 +27,11 @@ export class AdminService {
     this.typed = '';
     if (sequence === environment.adminKeySequence) this.store.adminOverride = true;
     return true;
+  }
+
+  // No screen asks for what follows yet
+
+  isEnabled(): boolean {
+    return this.store.adminOverride;
   }
 }

@@ -20,7 +20,7 @@ export class CsvExport {
   /**
    * Saves records as a file; rejects when it could not be saved.
    * @param columns field names or dotted paths; by default the fields of the first record
-   * @param headers by default the column paths without their first record's name
+   * @param headers by default the columns, without what stands before the first dot
    */
   async downloadCsv(
     records: readonly object[],

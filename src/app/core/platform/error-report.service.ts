@@ -111,7 +111,7 @@ export class ErrorReportService {
     this.setEnabled(false);
   }
 
-  /** Switches the collection of failures on or off that nobody reports by hand. */
+  /** Switches on or off that the library reports failures which it notices by itself. */
   setEnabled(on: boolean): void {
     if (!on && !this.client) return;
     this.use((client) => (client.enabled = on));
@@ -145,6 +145,7 @@ export class ErrorReportService {
   /** The address that reports go to, those of the phone app included; null where the deployment has no reporting. */
   get endpoint(): string | null {
     const { errorReportHost, errorReportKeys, errorReportSecondProject } = environment;
+    // Both projects have a number at the reporting service.
     const [key, project] = errorReportSecondProject ? [errorReportKeys.second, 24] : [errorReportKeys.first, 21];
     return errorReportHost ? `https://${key}@${errorReportHost}/${project}` : null;
   }

@@ -19,6 +19,7 @@ export class FeatureService {
   /** Emits features that the organisation did not have at the user's last sign-in on this device. */
   readonly featureEnabled$ = new Subject<{ key: FeatureKey; feature: FeatureRecord }>();
 
+  /** Whether the user has the feature. On a developer's machine, everybody has the one for leavers. */
   isFeatureEnabled(key: FeatureKey): boolean {
     return (key === FeatureKey.leavers && this.isDevelopment()) || this.isFeatureEnabledForOrg(key);
   }

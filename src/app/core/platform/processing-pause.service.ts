@@ -44,7 +44,8 @@ export class ProcessingPauseService {
    * @param text as "HH:MM"; any other text gives undefined
    */
   atTime(date: Dayjs, text: string): Dayjs | undefined {
-    const [hour, minute] = /^\d{1,2}:\d{1,2}/.test(text ?? '') ? text.split(':').map(Number) : [24, 60];
+    if (!/^\d{1,2}:\d{1,2}/.test(text ?? '')) return undefined;
+    const [hour, minute] = text.split(':').map(Number);
     return hour < 24 && minute < 60 ? date.hour(hour).minute(minute).second(0).millisecond(0) : undefined;
   }
 

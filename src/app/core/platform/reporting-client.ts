@@ -19,7 +19,7 @@ export interface Breadcrumb {
 
 /** The part of the error-reporting library that the client uses. */
 export interface ReportingClient {
-  /** Whether failures are collected that nobody reports by hand. */
+  /** Whether the library sends anything, failures that it notices by itself included. */
   enabled: boolean;
   /** Starts and stops the recording of the screen, where the client was made with one. */
   record(on: boolean): void;

@@ -40,7 +40,7 @@ interface LegacyCredentials {
 /** Loads code that the user will need next. */
 export type LoginTask = () => unknown;
 
-/** The code of a logout after which another member of the family goes on. */
+/** The logout code with which another member of the family goes on. */
 const NEXT_MEMBER = 100;
 
 const UNSAVED_GAMES_AFTER_MS = 3000;
@@ -136,6 +136,7 @@ export class AuthService extends SessionAccess {
     });
   }
 
+  /** Asks the legacy API to let a user in. `userLoggedIn` takes up the answer. */
   async loginUnPw2(credentials: LegacyCredentials): Promise<LegacyLoginReply> {
     await this.initDeviceId();
     const reply = await this.api.login4({
@@ -195,10 +196,7 @@ export class AuthService extends SessionAccess {
     store.appReady$.next(true);
   }
 
-  /**
-   * Ends the session, and tells the service of it.
-   * @param code 15 and 16 lead to the sign-in page, every other code to the goodbye page
-   */
+  /** Ends the session, and tells the service of it. */
   async logout(code: LogoutCode, reason = ''): Promise<boolean> {
     if (code === NEXT_MEMBER && this.store.isFamily) await this.learnFamily();
     const { user, org } = this.store;
@@ -237,9 +235,9 @@ export class AuthService extends SessionAccess {
   }
 
   /**
-   * The next member is chosen from those whom this device knows. Right after the first sign-in it may know none yet,
-   * and without a session the service doesn't tell. A device becomes the family's when an adult signs in: a child may
-   * also be on the school's.
+   * Has the device learn who belongs to the family, because the next member is chosen from those whom it knows. Right
+   * after the first sign-in it may know none yet, and once the session is over the service doesn't tell. A child's
+   * sign-in isn't enough: the device may be the school's.
    */
   private async learnFamily(): Promise<void> {
     const { store } = this;
@@ -290,7 +288,7 @@ export class AuthService extends SessionAccess {
         extra: { trail },
       });
       // A refused token is refused everywhere, so it goes. Without an answer, the session waits to be restored later.
-      if (!wasLoggedIn && isRefusal(error)) {
+      if (!wasLoggedIn && isRefusedSession(error)) {
         this.waitingSession.set(null);
         if ((await this.jwt.getJwt()) === token) await this.logoutService.clearSession();
       }
@@ -449,7 +447,7 @@ export class AuthService extends SessionAccess {
  * Whether the service itself has refused the session, rather than a filter on the way to it. A token that can't be read
  * counts as refused.
  */
-function isRefusal(error: unknown): boolean {
+function isRefusedSession(error: unknown): boolean {
   const { status, error: body } = error as { status?: unknown; error?: { error?: unknown } | null };
   return error instanceof UnreadableToken || status === 401 || (status === 403 && typeof body?.error === 'string');
 }

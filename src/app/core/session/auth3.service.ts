@@ -182,7 +182,7 @@ export class Auth3Service extends SessionAccess {
 
   /**
    * Fills the store for the user's role, keeps what the next sign-in needs, and goes to the first screen. If that fails,
-   * nobody is signed in: the next one on this device would stand in the account.
+   * the user is signed out again, so that the account isn't open to whoever uses the device next.
    * @returns false when meanwhile somebody else has signed in, or the user has signed out: that session stays
    */
   async processLoginSuccess(

@@ -11,6 +11,7 @@ interface BegunPurchase {
    * E-mail address of a new buyer. For others it is what is bought and the id of the organisation, joined by a hyphen.
    */
   email: string;
+  /** Whether the purchase is hidden, because its buyer has gone. */
   left?: boolean;
 }
 

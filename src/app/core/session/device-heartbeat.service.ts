@@ -67,6 +67,7 @@ export class DeviceHeartbeatService {
   private async yieldTo(serverDid: string | undefined): Promise<void> {
     const did1 = await this.storage.getItem<number>('did1');
     if (this.orgListedForHbLogging()) await this.logMismatch(serverDid, did1);
+    // A device that has lost its id can't tell whether the other one is its own, too.
     if (!did1) return;
     this.store.disabled = true;
     alert(this.translate.instant('LOGIN.elsewhere.notice'));

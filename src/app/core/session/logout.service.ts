@@ -17,8 +17,14 @@ import { tabMemory } from '#app/core/storage/tab-memory';
 import { leavePurchasesOfOthers } from './begun-purchases';
 import { SessionHost } from './session-host';
 
-/** Says why a session ends, by number. "multidevice" means that another device has taken the session over. */
+/**
+ * Says why a session ends. With 15 and 16 the service has ended it, and the sign-in page follows; all others lead to the
+ * goodbye page. 100 means that another member of the family goes on, and "multidevice" that another device has taken the
+ * session over. The remaining numbers only tell logouts apart, as the reason does that goes with each.
+ */
 export type LogoutCode = number | 'multidevice';
+
+const isEndedByService = (code: LogoutCode): boolean => code === 15 || code === 16;
 
 const LAST_ACTIVE_KEY = 'last_active';
 const ACTIVE_EVERY_MS = 60_000;
@@ -56,7 +62,6 @@ export class LogoutService {
 
   /**
    * Ends the session. If the service has ended it, the user reads so first, over the page with what was being done.
-   * @param code 15 and 16 lead to the sign-in page, every other code to the goodbye page
    * @param navigate false keeps the page
    * @param clear false keeps the session's data
    * @returns once no trace of the session's tokens is left, so that a new token may be saved
@@ -101,7 +106,7 @@ export class LogoutService {
     store.appReady$.next(true);
     this.host.shutDownHelpChat?.();
     const [landed] = await Promise.all([
-      navigate ? this.goTo(code === 15 || code === 16 ? '/auth' : '/auth/logout') : true,
+      navigate ? this.goTo(isEndedByService(code) ? '/auth' : '/auth/logout') : true,
       cleared,
     ]);
     if (navigate) this.host.closeDialogs?.();
@@ -197,7 +202,7 @@ export class LogoutService {
 
   /** Whether the service has ended the session, and not its user. */
   private isUnasked(code: LogoutCode, reason: string): boolean {
-    return this.store.isLoggedIn && (code === 15 || code === 16 || reason === 'expiredLogin');
+    return this.store.isLoggedIn && (isEndedByService(code) || reason === 'expiredLogin');
   }
 
   /** Gives a shared device its first display and game settings back for the next user. */

@@ -13,7 +13,7 @@ import { defaultUserSettings, type UserSettings } from '#app/core/state/user-set
 import { isFamilyOrg, isTutorOrg } from '#app/core/session/account/build-records';
 import type { UserRecord, VorlnameSuggestion } from '#app/core/session/account/session-records';
 
-/** Steps of the account set-up; 4 and 5 are not used. */
+/** Steps of the account set-up. Others may have been saved, too; the wizard's page knows them. */
 export const SetupStep = {
   WELCOME: 0,
   VORLNAME: 1,
@@ -68,7 +68,7 @@ export class SetupService {
     manager: [{ ...vorlname, start: true }],
   };
   readonly vorlnameOnlyPhase: SetupPhase = { ...vorlname, id: SetupStep.WELCOME };
-  /** The steps of setting up a first class. */
+  /** The steps of setting up a first class. No page reads them yet. */
   readonly phaseSteps = {
     1: 'options',
     2: 'new_band',

@@ -8,10 +8,6 @@ export class ThemeLoaderService {
   private readonly inlinedThemes = new Set(['purple-default', 'purple']);
   private readonly inflight = new Map<string, Promise<void>>();
 
-  registerInlined(id: string): void {
-    if (id) this.inlinedThemes.add(id);
-  }
-
   /** Resolves when the style sheet is in the page; a load that failed may be tried again. */
   ensure(id: string): Promise<void> {
     if (!id || this.inlinedThemes.has(id)) return Promise.resolve();
@@ -36,5 +32,11 @@ export class ThemeLoaderService {
       };
       this.document.head.append(link);
     });
+  }
+
+  // No screen asks for what follows yet
+
+  registerInlined(id: string): void {
+    if (id) this.inlinedThemes.add(id);
   }
 }

@@ -10,7 +10,7 @@ export interface ThemeRecord {
   color: string;
   /** Icon on the picker's tile. Only coloured schemes have one. */
   icon?: string;
-  /** Id of the twin scheme. Only coloured schemes have one. */
+  /** Id of the twin scheme. Only coloured schemes have it, and those without a twin name "purple". */
   fallback?: string;
   /** Red, green and blue of the text colour. Only high-contrast schemes have it. */
   rgbColor?: readonly [number, number, number];

@@ -16,6 +16,7 @@ class PageComponent {}
 
 describe('themes and accessibility', () => {
   const userApi = { saveSettings: vi.fn(), saveSettingsForUser: vi.fn() };
+  /** While loading is slow: functions that end the loads of a theme, by its id. */
   const loads = new Map<string, () => void>();
   let slow: boolean;
   let store: AppStore;

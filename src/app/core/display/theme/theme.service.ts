@@ -49,6 +49,7 @@ export class ThemeService {
   }
 
   getAdminRouteBasedTheme(): string {
+    // Older addresses of the game pages have "gamel" for "game".
     const onGamePage = /gamel?\//.test(this.router.url);
     return !this.store.isStudent && onGamePage ? (this.store.theme ?? '') : this.getAdminTheme();
   }
@@ -152,13 +153,13 @@ export class ThemeService {
 
   /** Saves the theme that the user has chosen; a failure is shown and the theme stays until sign-out. */
   async saveTheme(id: string): Promise<void> {
-    const { user, a11yTheme } = this.store;
+    const { user } = this.store;
     if (!user?.id) return;
-    const plainId = id.replaceAll('-', '');
-    user.settings = { ...user.settings, themeColor: a11yTheme || isHighContrast(id + themeSuffix) ? id : plainId };
+    user.settings = { ...user.settings, themeColor: id };
     const error = 'serviceMessage.saveThemeError';
     const success = 'serviceMessage.saveColourThemeSuccess';
-    const texts = await firstValueFrom(this.translate.get([error, success], { color: plainId }));
+    // The text about the success names the theme, by its id without hyphens.
+    const texts = await firstValueFrom(this.translate.get([error, success], { color: id.replaceAll('-', '') }));
     await this.userApi.saveSettings({ themeColor: id }, texts[error], texts[success]);
   }
 }

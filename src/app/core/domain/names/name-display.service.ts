@@ -66,6 +66,7 @@ export class NameDisplayService {
     return options.scope === 'arena' && format === Both ? Initial : format;
   }
 
+  /** Pupils of another school are only known by their vorlnames. */
   applyCrossSchool(format: NameDisplayFormat, sameSchool: boolean): NameDisplayFormat {
     return sameSchool ? format : Vorl;
   }

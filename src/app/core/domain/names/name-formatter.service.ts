@@ -53,6 +53,7 @@ export class NameFormatterService {
     return first ? `${first} ${this.initialiseLastName(last)}` : fallback;
   }
 
+  /** Names somebody whom one may challenge. A pupil's `name` is the first name alone, a teacher's the whole one. */
   getName2({ name, name_last: last }: { name: string; name_last?: string | null }): string {
     return last ? `${name} ${this.initialiseLastName(last)}` : name;
   }

@@ -54,7 +54,7 @@ describe('DailyPlayService', () => {
     ['11:00', 1850],
     ['12:00', 1790],
     ['16:00', 1850],
-  ])('a limit for outside school has counted %s as the end of a game: %i seconds', async (time, seconds) => {
+  ])('under a limit for outside school, a game that ends at %s leaves %i seconds played', async (time, seconds) => {
     vi.setSystemTime(new Date(`2026-03-10T${time}:00Z`));
     limit = { outOfHoursOnly: true };
     const hours = { termDates: ['01-03-2026'], termEndDates: ['31-03-2026'], schoolHours: { Tue: ['11:30', '15:30'] } };

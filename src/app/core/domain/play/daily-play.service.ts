@@ -11,6 +11,7 @@ import type { Dayjs } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
 import { serverClock } from '#app/core/state/server-clock';
 
+/** How long figures count as fresh. An answer may take as long. */
 const ttlMs = 60_000;
 /** How long a game waits for the figures before it starts without them. */
 const patienceMs = 4000;
@@ -29,7 +30,9 @@ export class DailyPlayService {
   private pending: Promise<DailyPlayStats | null> | null = null;
   /** Seconds of the games that were finished since the server's last figure. */
   private readonly notedSeconds = signal(0);
+  /** The server's last figure before these games. */
   private readonly notedBaseline = signal(0);
+  /** Rises when a pop-up is dismissed: whatever is computed from that is then worked out anew. */
   private readonly popupDismissals = signal(0);
 
   readonly effectiveSecondsPlayed = computed(() =>

@@ -7,7 +7,9 @@ export interface GigLevel {
   rightTables: readonly number[];
   questionCount: number;
   direction?: Direction;
+  /** 0 asks for results; any other value asks for one of the two numbers instead. */
   internalRatio?: number;
+  /** How many questions multiply for how many that divide. */
   multiplicationRatio?: number;
   divisionRatio?: number;
   /** Correct answers that pass the level. */

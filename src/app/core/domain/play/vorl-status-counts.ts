@@ -8,7 +8,7 @@ export interface VorlStatusCount {
 
 /**
  * The eleven status levels, the fastest first. A game's score column sets each `count`: the correct answers that the
- * level takes.
+ * level takes. Until then, one answer gives the slowest level.
  */
 export class VorlStatusCounts {
   readonly items: VorlStatusCount[];

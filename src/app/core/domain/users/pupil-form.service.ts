@@ -6,7 +6,7 @@ import type { PupilRecord } from './pupil-record';
 import { passwordGenerator } from './user-names';
 import { usernameNotUniqueValidator } from './username-not-unique.validator';
 
-/** A form for editing a pupil, with its checks. No screen uses it yet. */
+/** A form for editing a pupil, with its checks. */
 @Service()
 export class PupilFormService {
   private readonly store = inject(AppStore);
@@ -49,6 +49,7 @@ export class PupilFormService {
       ['First Name', !first],
       ['Last Name', !last],
       ['Yeargroup', !year],
+      // A user name is made of both names.
       ['Username', !username || !first || !last],
       ['Password', !password],
     ];

@@ -1,14 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
-import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import { type ProductChoice, UserApi } from '#app/core/net/endpoints/account/user.api';
 import { CwStatsApi, type StoryReport } from '#app/core/net/endpoints/cogwick/cw-stats.api';
 import { CsvExport, type CsvCell } from '#app/core/platform/csv-export';
 import { AppStore } from '#app/core/state/app.store';
 import type { PupilRecord } from './pupil-record';
 import { camelCase } from './user-names';
-
-export type ExportService = 'qlvo' | 'cogwick' | 'both';
 
 type ExportRow = Record<string, CsvCell>;
 
@@ -19,10 +17,22 @@ export const yearSpellings: readonly (readonly string[])[] = Array.from({ length
   return [`year ${year}`, String(year), `yr ${year}`, `yr${year}`];
 });
 
-const about = ['firstName', 'lastName', 'username', 'password', 'mathsClass', 'pastoralClass', 'yeargroup'];
-const more = ['yourUniqueId', 'gender', 'dob'];
-const sibling = ['botName', 'currentStage', 'currentLevel'];
-const time = 'DD/MM/YYYY HH:mm';
+/** Headers of the columns about the pupil, with which every export begins. */
+const aboutPupil = [
+  'firstName',
+  'lastName',
+  'username',
+  'password',
+  'mathsClass',
+  'pastoralClass',
+  'yeargroup',
+  'yourUniqueId',
+  'gender',
+  'dob',
+];
+/** Fields and headers of the columns about the sibling product. */
+const aboutSibling = ['botName', 'currentStage', 'currentLevel'];
+const timeFormat = 'DD/MM/YYYY HH:mm';
 
 /**
  * Saves pupils as a spreadsheet. Its columns are those of the import, so that the file can be imported again. No screen
@@ -38,7 +48,7 @@ export class UserExportService {
 
   async exportUsers(
     users: readonly PupilRecord[],
-    service: ExportService,
+    service: ProductChoice,
     yearNames: readonly string[],
   ): Promise<void> {
     const ids = users.map((user) => Number(user.id));
@@ -54,7 +64,7 @@ export class UserExportService {
     await this.csv.downloadCsv(finished, this.title(users, service), columns, this.headers(service));
   }
 
-  private title(users: readonly PupilRecord[], service: ExportService): string {
+  private title(users: readonly PupilRecord[], service: ProductChoice): string {
     const own = this.store.isMerrowin ? 'MRW' : 'QLVO';
     const name = {
       qlvo: own,
@@ -66,23 +76,23 @@ export class UserExportService {
     return this.text('qlvManageExportUsers.serviceDataExportName', { service: name, firstName, lastName });
   }
 
-  private headers(service: ExportService): string[] {
+  private headers(service: ProductChoice): string[] {
     const figures = this.store.isMerrowin
       ? ['starSpeed', 'starStatus', 'playerName']
       : ['vorlSpeed', 'vorlStatus', 'vorlName'];
     const rest = {
       qlvo: [...figures, 'ourUniqueId', 'lastSeen'],
-      cogwick: ['ourUniqueId', 'lastSeen', ...sibling],
-      both: [...figures, 'ourUniqueId', 'qlvoLastSeen', 'cogwickLastSeen', ...sibling],
+      cogwick: ['ourUniqueId', 'lastSeen', ...aboutSibling],
+      both: [...figures, 'ourUniqueId', 'qlvoLastSeen', 'cogwickLastSeen', ...aboutSibling],
     }[service];
-    return [...about, ...more, ...rest, 'loginPinNumber'].map((key) => this.text(`qlvManageExportUsers.${key}`));
+    return [...aboutPupil, ...rest, 'loginPinNumber'].map((key) => this.text(`qlvManageExportUsers.${key}`));
   }
 
-  private inWords(row: ExportRow, service: ExportService, yearNames: readonly string[]): ExportRow {
+  private inWords(row: ExportRow, service: ProductChoice, yearNames: readonly string[]): ExportRow {
     const words = { ...row };
     const { lastseen, yeargroup, gender, vorlspeed, vorlstatus } = row;
     if (lastseen && service !== 'cogwick') {
-      words['lastseen'] = CsvExport.excelText(DateFactory.unix(Number(lastseen)).format(time));
+      words['lastseen'] = CsvExport.excelText(DateFactory.unix(Number(lastseen)).format(timeFormat));
     }
     const year = yearSpellings.findIndex((spellings) => spellings.includes(String(yeargroup).toLowerCase()));
     if (year >= 0) words['yeargroup'] = yearNames[year];
@@ -98,11 +108,11 @@ export class UserExportService {
     return key ? this.text(key) : gender;
   }
 
-  private fromSibling(report: StoryReport, service: ExportService): ExportRow {
+  private fromSibling(report: StoryReport, service: ProductChoice): ExportRow {
     if (!report.last_play_date) return {};
     return {
       [service === 'both' ? 'lastseenNb' : 'lastseen']: CsvExport.excelText(
-        DateFactory.new(report.last_play_date).format(time),
+        DateFactory.new(report.last_play_date).format(timeFormat),
       ),
       botName: report.player.player_name,
       currentStage: report.recent_stage?.name,
@@ -125,8 +135,8 @@ export class UserExportService {
 }
 
 /** The columns of the export. The PIN stays last; the columns of the sibling product stand before it. */
-function columnsOf(row: ExportRow, service: ExportService): string[] {
+function columnsOf(row: ExportRow, service: ProductChoice): string[] {
   const fields = Object.keys(row);
-  const added = service === 'qlvo' ? [] : [...(service === 'both' ? ['lastseenNb'] : []), ...sibling];
+  const added = service === 'qlvo' ? [] : [...(service === 'both' ? ['lastseenNb'] : []), ...aboutSibling];
   return [...fields.slice(0, -1), ...added.filter((field) => !(field in row)), ...fields.slice(-1)];
 }

@@ -26,7 +26,7 @@ import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { isRefusal } from '#app/core/net/clients/server-text';
 import { CwUserApi } from '#app/core/net/endpoints/cogwick/cw-user.api';
 import { type OrgStudentStats, OrgStatsApi } from '#app/core/net/endpoints/school/org-stats.api';
-import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import { type ProductChoice, UserApi } from '#app/core/net/endpoints/account/user.api';
 import { UsersApi } from '#app/core/net/endpoints/account/users.api';
 import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/worded-calls.service';
 import { CsvExport } from '#app/core/platform/csv-export';
@@ -41,7 +41,7 @@ import { type YearGroup, yearGroups } from '#app/core/state/year-groups';
 import type { BandRecord } from '#app/core/domain/band-record';
 import { ConfirmationService, type Question } from '#app/core/domain/confirmation.service';
 import { decoratePupil, type PupilRecord } from './pupil-record';
-import { UserExportService, yearSpellings, type ExportService } from './user-export.service';
+import { UserExportService, yearSpellings } from './user-export.service';
 import * as names from './user-names';
 
 type Row = Record<string, unknown>;
@@ -159,14 +159,6 @@ export class UserService {
     });
   }
 
-  updateUser(user: PupilRecord): Observable<unknown> {
-    return this.changeUser('set', user, 'user_edit', 'userUpdate');
-  }
-
-  newUser(user: PupilRecord): Observable<unknown> {
-    return this.changeUser('once', user, 'user_new', 'userCreate');
-  }
-
   /**
    * Deletes users after asking. Like all methods here that change several users, it completes without a value when the
    * user does not agree.
@@ -227,6 +219,7 @@ export class UserService {
   /**
    * Turns the number pads and saves that. While nobody is signed in, it emits "resave": the caller then saves again
    * after the sign-in.
+   * @param silent saves the setting, but leaves the pads on the screen as they are
    */
   saveNumpadSetting(inverted: boolean, silent?: boolean): Observable<unknown> {
     if (!silent) this.numpadInverted$.next(inverted);
@@ -253,10 +246,6 @@ export class UserService {
   /** Takes the number out of a year group's name: "4" of "Year 4". */
   getYearNumber(name: string): string {
     return (name.split(/year/i)[1] ?? name).trim();
-  }
-
-  downloadCsv(text: string): Promise<void> {
-    return this.csv.downloadBlob(text, 'exported_users.csv');
   }
 
   private get orgId(): number {
@@ -356,6 +345,18 @@ export class UserService {
   }
 
   // No screen asks for what follows yet
+
+  updateUser(user: PupilRecord): Observable<unknown> {
+    return this.changeUser('set', user, 'user_edit', 'userUpdate');
+  }
+
+  newUser(user: PupilRecord): Observable<unknown> {
+    return this.changeUser('once', user, 'user_new', 'userCreate');
+  }
+
+  downloadCsv(text: string): Promise<void> {
+    return this.csv.downloadBlob(text, 'exported_users.csv');
+  }
 
   getUserDetail(userId: number) {
     return this.getUserDetail$(userId).subscribe({ error: (reason) => console.warn('No user detail', reason) });
@@ -502,7 +503,7 @@ export class UserService {
     return this.usersApi.resetUsers(userIds, reset);
   }
 
-  exportUsers(users: readonly PupilRecord[], service: ExportService): Promise<void> {
+  exportUsers(users: readonly PupilRecord[], service: ProductChoice): Promise<void> {
     return this.userExport.exportUsers(
       users,
       service,

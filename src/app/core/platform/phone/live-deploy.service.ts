@@ -127,7 +127,7 @@ export class LiveDeployService {
         .plugin('Device')
         ?.getInfo()
         .catch(() => undefined)) ?? {};
-    this.log('startLiveDeploy', 'Starting live deploy', 'info', {
+    this.record('startLiveDeploy', 'Starting live deploy', 'info', {
       platform: this.platform.ios ? 'ios' : 'android',
       deviceType: this.appInfo.deviceType,
       osVersion: this.osVersion,
@@ -135,12 +135,12 @@ export class LiveDeployService {
     });
     this.tracking.set('Starting live deploy');
     if (this.updatesDisabled()) {
-      this.log('startLiveDeploy', 'Updates are switched off by the debug toggle: no check, no sync', 'warn');
+      this.record('startLiveDeploy', 'Updates are switched off by the debug toggle: no check, no sync', 'warn');
       this.tracking.set('Live deploy disabled by debug toggle');
       return;
     }
     if (!this.plugin || this.skipLiveDeployForThisDevice()) {
-      this.log('startLiveDeploy', 'Live deploy is skipped for this device', 'warn', { osVersion: this.osVersion });
+      this.record('startLiveDeploy', 'Live deploy is skipped for this device', 'warn', { osVersion: this.osVersion });
       return;
     }
     this.selectDefaultStatus();
@@ -151,11 +151,11 @@ export class LiveDeployService {
 
   initUpdateChecker(): Observable<unknown> {
     if (this.updatesDisabled()) {
-      this.log('initUpdateChecker', 'The update checker is not scheduled: updates are switched off', 'warn');
+      this.record('initUpdateChecker', 'The update checker is not scheduled: updates are switched off', 'warn');
       return EMPTY;
     }
     return timer(0, CHECK_EVERY_MS).pipe(
-      tap(() => this.log('initUpdateChecker', 'Update check tick fired')),
+      tap(() => this.record('initUpdateChecker', 'Update check tick fired')),
       exhaustMap(() => this.ready$.pipe(switchMap(() => this.checkForUpdate()))),
       tap((update) => this.checkInstallMode(update)),
     );
@@ -166,22 +166,22 @@ export class LiveDeployService {
     return defer(async () => {
       const step = 'checkForUpdate';
       if (this.updatesDisabled()) {
-        this.log(step, 'The update check is refused: updates are switched off', 'warn');
+        this.record(step, 'The update check is refused: updates are switched off', 'warn');
         return null;
       }
       if (!this.plugin) return null;
       const { deploymentChannel, deploymentChannelKey } = this.store;
       const deploymentKey = maskKey(deploymentChannelKey);
-      this.log(step, 'Requesting update information', 'info', { deploymentChannel, deploymentKey });
+      this.record(step, 'Requesting update information', 'info', { deploymentChannel, deploymentKey });
       this.tracking.set(`${deploymentKey}, deploymentt channel key CHECKFORUPDATE()`);
       try {
         const { package: update } = await this.plugin.checkForUpdate({ deploymentKey: deploymentChannelKey });
-        if (update) this.log(step, 'Server returned a remote package', 'success', update);
-        else this.log(step, 'Server reports app is up to date (no package)');
+        if (update) this.record(step, 'Server returned a remote package', 'success', update);
+        else this.record(step, 'Server reports app is up to date (no package)');
         this.tracking.set(`${safeStringify(update)} CHECKFORUPDATE()`);
         return update;
       } catch (error) {
-        this.log(step, 'checkForUpdate request failed', 'error', describeError(error));
+        this.record(step, 'checkForUpdate request failed', 'error', describeError(error));
         return null;
       }
     });
@@ -190,22 +190,27 @@ export class LiveDeployService {
   /** Installs the package that a check has found, even if it failed to install before. */
   checkInstallMode(update: UpdatePackage | null): void {
     const step = 'checkInstallMode';
-    this.log(step, update ? 'Evaluating remote package' : 'No remote package to install', 'info', update ?? undefined);
+    this.record(
+      step,
+      update ? 'Evaluating remote package' : 'No remote package to install',
+      'info',
+      update ?? undefined,
+    );
     const text = `${JSON.stringify(update)}, remote package`;
     this.tracking.set(text);
     this.package.set(text);
     if (!update) {
       this.updateStatus.set('upToDate');
-      this.log(step, 'The app is up to date', 'success');
+      this.record(step, 'The app is up to date', 'success');
       this.tracking.set('The app is up to date.');
       return;
     }
     if (update.failedInstall) {
       this.updateStatus.set('failed');
-      this.log(step, 'This package previously failed to install', 'error');
+      this.record(step, 'This package previously failed to install', 'error');
     }
     this.version.set(update.label);
-    this.log(step, `Starting sync for package ${update.label} (mandatory: ${update.isMandatory})`);
+    this.record(step, `Starting sync for package ${update.label} (mandatory: ${update.isMandatory})`);
     this.syncUpdates().subscribe((code) => this.actOnStatus(code, update.isMandatory));
   }
 
@@ -214,7 +219,7 @@ export class LiveDeployService {
     return defer(() => {
       const step = 'syncUpdates';
       if (this.updatesDisabled()) {
-        this.log(step, 'The sync is refused; a pending update will roll back on the next restart', 'warn');
+        this.record(step, 'The sync is refused; a pending update will roll back on the next restart', 'warn');
         return of(null);
       }
       const { plugin } = this;
@@ -222,17 +227,17 @@ export class LiveDeployService {
       if (this.syncInFlight) return of(SyncStatus.IN_PROGRESS);
       this.syncInFlight = true;
       const { deploymentChannelKey: deploymentKey } = this.store;
-      this.log(step, 'Calling sync()', 'info', {
+      this.record(step, 'Calling sync()', 'info', {
         deploymentKey: maskKey(deploymentKey),
         installMode: 'ON_NEXT_RESUME',
         mandatoryInstallMode: 'IMMEDIATE',
       });
       return this.syncSteps(deploymentKey).pipe(
         tap((syncStatus) =>
-          this.log(step, `sync() emitted status ${this.syncStatusLabel(syncStatus)}`, 'info', { syncStatus }),
+          this.record(step, `sync() emitted status ${this.syncStatusLabel(syncStatus)}`, 'info', { syncStatus }),
         ),
         catchError((error) => {
-          this.log(step, 'sync() failed', 'error', describeError(error));
+          this.record(step, 'sync() failed', 'error', describeError(error));
           this.tracking.set(`${String(error)}, SYNCUPDATES() error`);
           return of(null);
         }),
@@ -245,15 +250,15 @@ export class LiveDeployService {
     if (code == null) return;
     const step = 'actOnStatus';
     const label = this.syncStatusLabel(code);
-    this.log(step, `Sync status → ${label}`, 'info', { syncStatus: code, label, isImmediate: isMandatory });
+    this.record(step, `Sync status → ${label}`, 'info', { syncStatus: code, label, isImmediate: isMandatory });
     this.tracking.set(`${code} actOnStatus()`);
     const status = statusOfCode[code];
     if (status) this.updateStatus.set(status);
     if (code === SyncStatus.UPDATE_INSTALLED) this.noteInstalled(isMandatory);
-    else if (code === SyncStatus.UPDATE_IGNORED) this.log(step, 'Update ignored by user/policy', 'warn');
-    else if (code === SyncStatus.ERROR) this.log(step, 'Sync reported an ERROR status', 'error');
+    else if (code === SyncStatus.UPDATE_IGNORED) this.record(step, 'Update ignored by user/policy', 'warn');
+    else if (code === SyncStatus.ERROR) this.record(step, 'Sync reported an ERROR status', 'error');
     else if (code === SyncStatus.IN_PROGRESS) {
-      this.log(step, 'A sync is already in progress (this request was a no-op)', 'warn');
+      this.record(step, 'A sync is already in progress (this request was a no-op)', 'warn');
     }
     this.status.set(`${code}, ${this.statusText()}`);
   }
@@ -261,14 +266,14 @@ export class LiveDeployService {
   /** Finds the release channel that was chosen on this device; "Production" where none is known. */
   initChannel(): Observable<void> {
     return defer(async () => {
-      this.log('initChannel', 'Resolving saved deployment channel');
+      this.record('initChannel', 'Resolving saved deployment channel');
       this.tracking.set('initChannel()');
       const saved = await this.getSavedDeploymentChannel().catch((error) => {
-        this.log('initChannel', 'The saved channel could not be read', 'warn', describeError(error));
+        this.record('initChannel', 'The saved channel could not be read', 'warn', describeError(error));
         return null;
       });
       this.store.deploymentChannel = capitalised(saved || this.setAndGetDefaultChannel());
-      this.log('initChannel', `Deployment channel set to ${this.store.deploymentChannel}`);
+      this.record('initChannel', `Deployment channel set to ${this.store.deploymentChannel}`);
     });
   }
 
@@ -284,13 +289,13 @@ export class LiveDeployService {
       this.store.deploymentChannelKey = keys[channel] ?? null;
     }
     const { deploymentChannelKey: key } = this.store;
-    this.log('setDeploymentKey', `Deployment key resolved for ${channel}`, key ? 'info' : 'warn', {
+    this.record('setDeploymentKey', `Deployment key resolved for ${channel}`, key ? 'info' : 'warn', {
       channel,
       deviceType,
       deploymentKey: maskKey(key),
     });
     if (!isFirst) return;
-    this.log('setDeploymentKey', 'Initial setup complete — update checker is now armed', 'success');
+    this.record('setDeploymentKey', 'Initial setup complete — update checker is now armed', 'success');
     this.initialSetup.set(true);
   }
 
@@ -307,10 +312,10 @@ export class LiveDeployService {
    * Stores the channel for the next start. The deployment key follows `AppStore.deploymentChannel` instead.
    */
   async setDeploymentChannel(channel: string): Promise<void> {
-    this.log('setDeploymentChannel', `Switching channel to ${channel}`);
+    this.record('setDeploymentChannel', `Switching channel to ${channel}`);
     await this.storage
       .setItem(CHANNEL_KEY, channel)
-      .catch((error) => this.log('setDeploymentChannel', 'The channel was not kept', 'warn', describeError(error)));
+      .catch((error) => this.record('setDeploymentChannel', 'The channel was not kept', 'warn', describeError(error)));
     this.setDeploymentKey();
   }
 
@@ -322,19 +327,19 @@ export class LiveDeployService {
   async checkUpdate(): Promise<void> {
     const step = 'checkUpdate';
     if (this.updatesDisabled()) {
-      this.log(step, 'The manual check is refused: updates are switched off', 'warn');
+      this.record(step, 'The manual check is refused: updates are switched off', 'warn');
       return;
     }
     if (!this.plugin) return;
     const { deploymentChannelKey: deploymentKey } = this.store;
-    this.log(step, 'Manual check', 'info', { deploymentKey: maskKey(deploymentKey) });
+    this.record(step, 'Manual check', 'info', { deploymentKey: maskKey(deploymentKey) });
     try {
       const { package: update } = await this.plugin.checkForUpdate({ deploymentKey });
-      if (update) this.log(step, 'Manual check: server returned a package', 'success');
-      else this.log(step, 'Manual check: app is up to date');
+      if (update) this.record(step, 'Manual check: server returned a package', 'success');
+      else this.record(step, 'Manual check: app is up to date');
       this.tracking.set(`${JSON.stringify(update)} package`);
     } catch (error) {
-      this.log(step, 'Manual check failed', 'error', describeError(error));
+      this.record(step, 'Manual check failed', 'error', describeError(error));
     }
   }
 
@@ -343,9 +348,9 @@ export class LiveDeployService {
     try {
       localStorage.setItem(updateToggleKey, String(disabled));
     } catch {
-      this.log('setUpdatesDisabled', 'Could not persist the toggle — it will apply for this session only', 'warn');
+      this.record('setUpdatesDisabled', 'Could not persist the toggle — it will apply for this session only', 'warn');
     }
-    this.log('setUpdatesDisabled', `Updates are switched ${disabled ? 'off' : 'on again'}`, 'warn');
+    this.record('setUpdatesDisabled', `Updates are switched ${disabled ? 'off' : 'on again'}`, 'warn');
   }
 
   readDisabledFlag(): boolean {
@@ -361,22 +366,36 @@ export class LiveDeployService {
     try {
       const current = (await this.plugin?.getCurrentPackage())?.package ?? null;
       this.currentPackage.set(current);
-      if (current) this.log(step, `Running package ${current.label} for app version ${current.appVersion}`);
-      else if (this.plugin) this.log(step, "Running the store build's own bundle");
+      if (current) this.record(step, `Running package ${current.label} for app version ${current.appVersion}`);
+      else if (this.plugin) this.record(step, "Running the store build's own bundle");
     } catch (error) {
-      this.log(step, 'getCurrentPackage() failed', 'error', describeError(error));
+      this.record(step, 'getCurrentPackage() failed', 'error', describeError(error));
     }
     this.currentPackageLoaded.set(true);
   }
 
+  /** Adds an entry to the log, and writes it to the console. */
   record(step: string, message: string, level: LogLevel = 'info', data?: unknown): void {
-    this.log(step, message, level, data);
+    const entry: LiveDeployLogEntry = {
+      seq: ++this.logSeq,
+      time: logTime(),
+      step,
+      level,
+      message,
+      ...(data !== undefined && { data: safeStringify(data) }),
+    };
+    this.logs.update((logs) => [entry, ...logs].slice(0, maxLogEntries));
+    const line = `[live updates] ${entry.time} ${step}: ${message}`;
+    if (level === 'error') console.error(line, data ?? '');
+    else if (level === 'warn') console.warn(line, data ?? '');
+    // eslint-disable-next-line no-console -- for whoever debugs an update on a device
+    else console.info(line, data ?? '');
   }
 
   clearLogs(): void {
     this.logs.set([]);
     this.logSeq = 0;
-    this.log('clearLogs', 'Logs cleared');
+    this.record('clearLogs', 'Logs cleared');
   }
 
   /** The log as text, the oldest entry first. */
@@ -435,38 +454,21 @@ export class LiveDeployService {
     if (totalBytes > 0) {
       const percent = Math.round((receivedBytes / totalBytes) * 100);
       this.progress.set(`${percent}% (${receivedBytes}/${totalBytes} bytes)`);
-      this.log('downloadProgress', `Downloading ${percent}%`);
+      this.record('downloadProgress', `Downloading ${percent}%`);
     } else {
       this.progress.set(`${JSON.stringify(progress)} progress`);
-      this.log('downloadProgress', 'Download progress', 'info', progress);
+      this.record('downloadProgress', 'Download progress', 'info', progress);
     }
   }
 
   private noteInstalled(isMandatory: boolean): void {
-    this.log('actOnStatus', 'Update installed — waiting for app restart to apply', 'success');
+    this.record('actOnStatus', 'Update installed — waiting for app restart to apply', 'success');
     if (!isMandatory) return;
     // The plugin restarts the app by itself.
-    this.log('actOnStatus', 'Mandatory update — showing splash screen and restarting');
+    this.record('actOnStatus', 'Mandatory update — showing splash screen and restarting');
     this.phone
       .plugin('SplashScreen')
       ?.show()
       .catch(() => undefined);
-  }
-
-  private log(step: string, message: string, level: LogLevel = 'info', data?: unknown): void {
-    const entry: LiveDeployLogEntry = {
-      seq: ++this.logSeq,
-      time: logTime(),
-      step,
-      level,
-      message,
-      ...(data !== undefined && { data: safeStringify(data) }),
-    };
-    this.logs.update((logs) => [entry, ...logs].slice(0, maxLogEntries));
-    const line = `[live updates] ${entry.time} ${step}: ${message}`;
-    if (level === 'error') console.error(line, data ?? '');
-    else if (level === 'warn') console.warn(line, data ?? '');
-    // eslint-disable-next-line no-console -- for whoever debugs an update on a device
-    else console.info(line, data ?? '');
   }
 }

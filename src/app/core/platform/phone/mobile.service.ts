@@ -12,10 +12,10 @@ import { browserFlags, browserOf, browserPlatform, type DetailedPlatform } from 
 
 const TABLET_MAX_WIDTH = 1200;
 /**
- * Versions of Android that are no longer supported. Phone apps name the system in small letters, browsers with a
- * capital.
+ * Versions of Android that are no longer supported, and of the browser "Samsung Internet for Android". Phone apps name
+ * the system in small letters.
  */
-const deprecatedAndroid = /(?:Samsung Internet for )?Android (5.0|6.0|7.1.1)/i;
+const deprecatedAndroid = /Android (5.0|6.0|7.1.1)/i;
 
 /** Knows what the client runs on, and saves files where a phone app keeps them. */
 @Service()

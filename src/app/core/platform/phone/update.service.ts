@@ -7,7 +7,10 @@ import { MobileService } from './mobile.service';
 
 const ENQUEUED_KEY = 'updateEnqueuedVersions';
 
-/** Reloads the web client between two games when a new version has been published. */
+/**
+ * Reloads the web client between two games when a new version has been published. Nothing looks for new versions yet:
+ * whatever does will set `newVersionDetected`, and until then no game ends in a reload.
+ */
 @Service()
 export class UpdateService {
   private readonly appInfo = inject(AppInfoService);
@@ -15,9 +18,9 @@ export class UpdateService {
   private readonly log = inject(LogApi);
   private readonly mobile = inject(MobileService);
 
-  /** The newer version, once one has been noticed. */
   newVersionDetected: string | null = null;
   readonly updateEnqueued$ = new Subject<string>();
+  /** Whether a search for a new version is over. */
   readonly manualUpdateChecked = true;
 
   /**

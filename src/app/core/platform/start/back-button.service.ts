@@ -35,6 +35,7 @@ export class BackButtonService {
   /** Closes a dialog, an open list or the side menu. Only when none is open does the button leave the page. */
   private closeWhatLiesOver(): boolean {
     if (this.document.querySelector('mat-dialog-container, .cdk-overlay-backdrop-showing')) {
+      // What lies over the page reads the old `keyCode`.
       const escape = { key: 'Escape', keyCode: 27, bubbles: true };
       this.document.body.dispatchEvent(new KeyboardEvent('keydown', escape));
       return true;

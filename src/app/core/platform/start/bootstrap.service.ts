@@ -11,7 +11,6 @@ import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { UiStore } from '#app/core/state/ui.store';
 import { BackButtonService } from './back-button.service';
 import { BrowserSecurityService } from './browser-security.service';
-import { ClientService } from './client.service';
 import { GuiService } from './gui.service';
 import { ProductContextService } from './product-context.service';
 import { RouteContextService } from './route-context.service';
@@ -26,7 +25,6 @@ export class BootstrapService {
   private readonly ui = inject(UiStore);
   private readonly reports = inject(ErrorReportService);
   private readonly storageProbe = inject(StorageProbeService);
-  private readonly client = inject(ClientService);
   private readonly network = inject(NetworkStatusService);
   private readonly device = inject(DeviceService);
   private readonly productContext = inject(ProductContextService);
@@ -47,6 +45,7 @@ export class BootstrapService {
   private readonly trail: string[] = [];
 
   constructor() {
+    this.ui.setFullHeight(true);
     this.captureRedirectUrl();
   }
 
@@ -56,10 +55,8 @@ export class BootstrapService {
     const { appType: platform, version } = this.appInfo;
     this.note('bootstrap_start', { platform, version });
     await this.storageProbe.probe();
-    if (this.platforms.appType === 'web') {
-      this.client.init('web');
-      this.network.init();
-    }
+    // The phone app tells of its network by itself.
+    if (this.platforms.appType === 'web') this.network.init();
     this.device.init();
     this.productContext.init();
     this.routeContext.init();
@@ -79,7 +76,6 @@ export class BootstrapService {
   /** Notes the address that the client was opened with: a sign-in leads there. */
   private captureRedirectUrl(): void {
     const { pathname, search } = this.location;
-    this.ui.setFullHeight(true);
     const opened = pathname === '/' || this.appInfo.appType === 'mobileApp' ? null : pathname.trim() + search.trim();
     this.ui.setRedirectUrl(opened);
   }

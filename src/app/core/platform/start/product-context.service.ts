@@ -35,6 +35,7 @@ export class ProductContextService {
   setFromSlug(slug: string): void {
     const { isStudent, isFamily, isTutor, settings } = this.store;
     if (this.body.classList.contains('dv-embedded') || isStudent || isFamily || isTutor) return;
+    // A change of product also changes the theme. On the sign-in pages, colour-blind visitors keep theirs.
     if (slug === 'auth' && settings.colourBlind) return;
     if (slug === 'manage') this.applyManage();
     else if (slug === 'qlvo' || slug === 'cogwick') this.applyProduct(slug);

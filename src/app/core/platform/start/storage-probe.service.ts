@@ -76,6 +76,7 @@ export class StorageProbeService {
     try {
       const { database } = this;
       await database.ready();
+      // The storage library has no public way to its connection.
       const { _dbInfo: info } = database as unknown as { _dbInfo?: { db?: IDBDatabase } };
       const db = info?.db;
       if (!db || typeof db.close !== 'function') return;

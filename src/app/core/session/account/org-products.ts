@@ -21,6 +21,7 @@ export interface OrgSubscriptionRow {
   expired?: boolean;
   active?: boolean;
   current?: boolean;
+  /** Its extras; elsewhere they are `boltOns`. */
   boltons?: BoltOnInfo[];
 }
 
@@ -163,6 +164,7 @@ function productInfo(
   return {
     ...(latest.is_trial === 'y' ? { trial: state } : { subscription: state }),
     current: current && { ...current, current: true, boltons: latestOfEachFeature(currentBoltOns) },
+    // The first, which starts last, carries all extras that are still to begin.
     upcoming: upcoming.map((row, index) =>
       index === 0 ? { ...row, boltons: latestOfEachFeature(upcomingBoltOns) } : row,
     ),

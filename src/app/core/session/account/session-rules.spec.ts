@@ -204,6 +204,7 @@ describe('rules of a session', () => {
     });
     const pass = async (seconds: number) => {
       await vi.advanceTimersByTimeAsync(seconds * 1000);
+      // A beat also reads and writes the database, whose timers are real.
       for (let turn = 0; turn < 20; turn++) await new Promise((resolve) => setImmediate(resolve));
     };
 

@@ -19,7 +19,7 @@ import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/word
 type Row = Record<string, unknown>;
 /** A user, as forms send it. */
 type UserForm = Row & { id?: number | null; first_name?: string; last_name?: string; name?: string };
-type ProductChoice = 'qlvo' | 'cogwick' | 'both';
+export type ProductChoice = 'qlvo' | 'cogwick' | 'both';
 
 /**
  * Endpoints about a single user. A write that fails rejects. A read gives null where there is no answer, as without a
