@@ -1,10 +1,9 @@
-import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
+import { expect, expectNoBarriers, failNext, signIn, signInLearner, test } from './stage';
 
 test('a pupil sees the class’s gallery and ranking, and a hidden classmate in neither', async ({ page, stage }) => {
   await page.setViewportSize({ width: 1280, height: 2200 });
   const reply = await page.request.post(`${stage.service}/user/auth3/un/pw/school/101?includeSummary=true`, {
     data: { username: 'wren.shade', password: 'Guitar12' },
-    headers: { 'dv-client-id': btoa('1-2') },
   });
   const secret = new RegExp(`Wren|${(await reply.json()).user.qlvo.vorlname}`);
 
@@ -44,7 +43,7 @@ test('a hidden pupil is told so on the own card, and finds the way to the settin
 
 test('a tutor reads the learners’ effort, also after a load that failed', async ({ page, stage }) => {
   await signIn(page, stage.service, 'tutor@quickstep.example', 'Tutor123');
-  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'studentBandStats', how: 503 } });
+  await failNext(stage.service, 'studentBandStats');
   await page.goto('/tutor/tutor/band');
   await page.getByRole('button', { name: 'Try again' }).click();
   await page.getByRole('tab', { name: 'Leaderboard' }).click();
@@ -55,7 +54,7 @@ test('a tutor reads the learners’ effort, also after a load that failed', asyn
 
 test('a teacher has the chart although the class cannot be loaded', async ({ page, stage }) => {
   await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
-  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'studentBandStats', how: 503 } });
+  await failNext(stage.service, 'studentBandStats');
   await page.goto('/school/teacher/account/bands');
   await expect(page.getByRole('tab')).toHaveText(['Charts']);
   await page.getByRole('button', { name: 'Try again' }).click();

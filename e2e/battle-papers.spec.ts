@@ -1,16 +1,10 @@
-import { readFile } from 'node:fs/promises';
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { strFromU8, unzipSync } from 'fflate';
 import { panelOf, signInForBattles, tournamentsPage } from './battles.ts';
+import { button, download, pageCount } from './pressing.ts';
 import { expect, expectNoBarriers, test } from './stage.ts';
 
-const button = (within: Page | Locator, name: string | RegExp) => within.getByRole('button', { name, exact: true });
-const pagesOf = (pdf: Uint8Array) => strFromU8(pdf, true).match(/\/Type \/Page\n/g)?.length;
-
-async function download(page: Page, name: string | RegExp) {
-  const [file] = await Promise.all([page.waitForEvent('download'), button(page, name).click()]);
-  return { name: file.suggestedFilename(), bytes: await readFile(await file.path()) };
-}
+const save = (page: Page, name: string) => download(button(page, name));
 
 async function openBattle(page: Page, status: string, name: string, site = ''): Promise<void> {
   await page.goto(site + tournamentsPage);
@@ -29,8 +23,8 @@ test.beforeEach(({ page, stage }) => signInForBattles(page, stage.service));
 
 test('a teacher prints the certificates of a battle', async ({ page }) => {
   await openBattle(page, 'Completed', 'Photo Finish');
-  const blank = await download(page, 'Get blank certificate');
-  expect([blank.name, pagesOf(blank.bytes)]).toEqual(['Vivovo vo vuz Udore Generic Certificates.pdf', 2]);
+  const blank = await save(page, 'Get blank certificate');
+  expect([blank.name, pageCount(blank.bytes)]).toEqual(['Vivovo vo vuz Udore Generic Certificates.pdf', 2]);
   await expectNoBarriers(page);
 
   await button(page, 'Download all certificates').click();
@@ -38,8 +32,8 @@ test('a teacher prints the certificates of a battle', async ({ page }) => {
   await button(page, 'Download 11 certificates').click();
   await expect(page.locator('qlv-alert')).toContainText('There was an error downloading the certificate.');
   await page.locator('qlv-alert').getByRole('button').last().click();
-  const all = await download(page, 'Download 11 certificates');
-  expect([all.name, pagesOf(all.bytes)]).toEqual(['Vivovo vo vuz Udore Certificates.pdf', 11]);
+  const all = await save(page, 'Download 11 certificates');
+  expect([all.name, pageCount(all.bytes)]).toEqual(['Vivovo vo vuz Udore Certificates.pdf', 11]);
   await page.keyboard.press('Escape');
 
   await page.getByRole('tab', { name: 'Group Results' }).click();
@@ -47,7 +41,7 @@ test('a teacher prints the certificates of a battle', async ({ page }) => {
   await page.getByRole('radio', { name: 'Reduced colour' }).check();
   await page.getByRole('radio', { name: 'Separate PDFs' }).check();
   await expectNoBarriers(page);
-  const zip = await download(page, 'Download 2 certificates');
+  const zip = await save(page, 'Download 2 certificates');
   expect(Object.keys(unzipSync(zip.bytes)).sort()).toEqual(['3F bw.pdf', '5K bw.pdf']);
 });
 
@@ -60,9 +54,9 @@ test('the second edition prints and shows its own name', async ({ page, stage })
   const [session] = await page.context().cookies();
   await page.context().addCookies([{ ...session, domain: 'merrowin.localhost' }]);
   await openBattle(page, 'Completed', 'Photo Finish', stage.address.replace('localhost', 'merrowin.localhost'));
-  await download(page, 'Get blank certificate');
+  await save(page, 'Get blank certificate');
   await button(page, 'Launch Presentation').click();
-  await download(page, 'Microsoft PowerPoint');
+  await save(page, 'Microsoft PowerPoint');
   expect([...named].sort()).toEqual([
     'images/competition-awards-1.png',
     'images/ruza/awards1.jpg',
@@ -92,7 +86,7 @@ test('a teacher runs the ceremony, after a failure too, and takes it as a deck',
 
   await expect(button(page, 'Launch Presentation')).toBeFocused();
   await page.keyboard.press('Enter');
-  const deck = await download(page, 'Microsoft PowerPoint');
+  const deck = await save(page, 'Microsoft PowerPoint');
   expect(deck.name).toBe('Photo Finish.pptx');
   expect(strFromU8(unzipSync(deck.bytes)['ppt/slides/slide3.xml']!).match(/<p:pic>/g)).toHaveLength(3);
 });
@@ -100,14 +94,14 @@ test('a teacher runs the ceremony, after a failure too, and takes it as a deck',
 test('a teacher announces a battle with poster, social pack, deck and slides', async ({ page }) => {
   await openBattle(page, 'Coming up', 'Festival Week');
   await page.getByRole('tab', { name: 'Resources' }).click();
-  const pack = await download(page, 'Social pack');
-  expect(Object.values(unzipSync(pack.bytes)).map(pagesOf)).toEqual([1, 1, 1]);
+  const pack = await save(page, 'Social pack');
+  expect(Object.values(unzipSync(pack.bytes)).map(pageCount)).toEqual([1, 1, 1]);
   await expectNoBarriers(page);
   await button(page, 'Poster').click();
-  expect((await download(page, 'Download')).name).toBe('Vivovo vo vuz Udore Poster.pdf');
+  expect((await save(page, 'Download')).name).toBe('Vivovo vo vuz Udore Poster.pdf');
 
   await button(page, 'Introduction presentation').click();
-  const deck = await download(page, 'Microsoft PowerPoint');
+  const deck = await save(page, 'Microsoft PowerPoint');
   expect(deck.name).toBe('Festival Week Introduction.pptx');
   expect(strFromU8(unzipSync(deck.bytes)['ppt/slides/slide2.xml']!)).toContain('DAILY MINUTE LIMIT: 30');
 

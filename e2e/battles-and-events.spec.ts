@@ -1,5 +1,6 @@
-import { readFile } from 'node:fs/promises';
-import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
+import { makeBattle } from './battles';
+import { download } from './pressing';
+import { expect, expectNoBarriers, minute, signIn, signInLearner, test } from './stage';
 
 test('from the hub’s tile to a battle’s results, and back', async ({ page, stage }) => {
   await signInLearner(page, stage.service);
@@ -27,13 +28,8 @@ test('from the hub’s tile to a battle’s results, and back', async ({ page, s
 
 test('no link opens a battle whose results the teacher has hidden', async ({ page, stage }) => {
   const token = await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
-  const startTs = Date.now() - 60_000;
-  const groups = [{ bandId: 1001 }, { bandId: 1003 }];
-  const reply = await page.request.post(`${stage.service}/user/recurringCompetitions/101`, {
-    headers: { authorization: `Bearer ${token}`, 'dv-client-id': btoa('1-2') },
-    data: { name: 'Secret Gig', startTs, endTs: startTs + 3_600_000, groups, hideResults: true },
-  });
-  const { id } = (await reply.json()) as { id: number };
+  const startTs = Date.now() - minute;
+  const id = await makeBattle(page, stage.service, token, { name: 'Secret Gig', startTs, hideResults: true });
 
   await signInLearner(page, stage.service);
   await page.goto(`/school/student/tournaments/battles?filter=1&open=${id}&openStartTs=${startTs}`);
@@ -83,12 +79,9 @@ test('a teacher downloads an event’s classes, each with its own total', async 
   await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
   await page.goto('/school/teacher/viru?tab=completed');
   await page.getByRole('article').filter({ hasText: 'Nines at Noon' }).getByRole('button').click();
-  const download = page.waitForEvent('download');
-  await page.getByRole('button', { name: 'Download CSV' }).click();
-  expect((await download).suggestedFilename()).toBe('Competition Results Nines at Noon.csv');
-  expect(await readFile(await (await download).path(), 'utf8')).toMatch(
-    /\n\d+,Robins Maths,Larkhill Primary School,\d+,\d+/,
-  );
+  const csv = await download(page.getByRole('button', { name: 'Download CSV' }));
+  expect(csv.name).toBe('Competition Results Nines at Noon.csv');
+  expect(csv.bytes.toString()).toMatch(/\n\d+,Robins Maths,Larkhill Primary School,\d+,\d+/);
 });
 
 test('a visitor reads a tournament’s public results and finds a school', async ({ page }) => {

@@ -10,7 +10,7 @@ import {
   press,
   step,
 } from './buying';
-import { expect, expectNoBarriers, signIn, test } from './stage';
+import { expect, expectNoBarriers, failNext, loseAnswer, signIn, test } from './stage';
 
 /** Fills in the form for a new school that pays by card, up to the button that sends its order. */
 async function fillInForCard(page: Page, country: string): Promise<string> {
@@ -60,7 +60,7 @@ test('a teacher buys by invoice what was shown, once, with a reload and a failur
   await step(page, 'Comments').getByLabel('Purchase order number').fill('PO-77');
   await expectNoBarriers(page);
 
-  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'buy3', how: 500, times: 1 } });
+  await failNext(stage.service, 'buy3', 500);
   await press(page, 'Email invoice to office@zinnia.example');
   await expect(page.getByRole('dialog')).toContainText('Payment Error');
   await expectNoBarriers(page, /500/);
@@ -143,6 +143,7 @@ test('a teacher asks for a trial and gets in by the link in the mailbox', async 
 });
 
 test('a visitor who corrects the VAT number of a known school still buys for that school', async ({ page, stage }) => {
+  // "cf" asks for a cleared form.
   await page.goto('/subscription/purchase/org/603?cf=1');
   await expect(page).toHaveURL(/org\/603$/);
   await goOn(page, 'School Details');
@@ -195,24 +196,18 @@ async function fillInForKnown(page: Page, payment: 'invoice' | 'card' = 'invoice
   await agreeAndReadOver(page, total);
 }
 
+const orders = '**/buy3*';
 const send = (page: Page) => press(page, 'Email invoice to office@lapsley.example');
-
-/** The service gets the order, but its answer is lost. */
-const loseAnswer = (page: Page) =>
-  page.route('**/buy3*', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
 
 /** What may go wrong while an order is sent. Each of these gives the page on which the buyer ends. */
 const mishaps: Record<string, (page: Page) => Promise<Page>> = {
   'the answer is lost': async (page) => {
-    await loseAnswer(page);
+    await loseAnswer(page, orders);
     await send(page);
     return page;
   },
   'the order itself is lost at first': async (page) => {
-    await page.route('**/buy3*', (route) => route.abort(), { times: 1 });
+    await page.route(orders, (route) => route.abort(), { times: 1 });
     await send(page);
     await expect(page.getByRole('dialog')).toContainText('an e-mail is on its way to office@lapsley.example');
     await answer(page, 'Close');
@@ -221,7 +216,7 @@ const mishaps: Record<string, (page: Page) => Promise<Page>> = {
   },
   'the page is loaded again before the answer': async (page) => {
     const arrived = new Promise<void>((resolve) => {
-      void page.route('**/buy3*', async (route) => {
+      void page.route(orders, async (route) => {
         await route.fetch();
         resolve();
       });
@@ -275,7 +270,7 @@ const unpaid: Record<string, (page: Page) => Promise<void>> = {
     await expect(page.getByRole('button', { name: 'Decline' })).toBeVisible();
   },
   'got no answer': async (page) => {
-    await loseAnswer(page);
+    await loseAnswer(page, orders);
     await press(page, 'Take me to the payment page');
     await expect(page.getByText('Nothing has been paid.')).toBeVisible();
   },

@@ -1,15 +1,24 @@
 import type { Locator, Page } from '@playwright/test';
+import { press } from './pressing.ts';
 import { expect } from './stage.ts';
+
+export { press };
+
+/** Cards that the local service's checkouts know: one pays, one is refused, one asks the buyer's bank first. */
+export const cards = {
+  good: '4242 4242 4242 4242',
+  declined: '4000 0000 0000 0002',
+  askingBank: '4000 0000 0000 3220',
+};
 
 /** The card in the purchase form that has this heading. */
 export const step = (page: Page, name: string): Locator =>
   page.locator('qlv-subscription-part').filter({ has: page.getByRole('heading', { name, exact: true, level: 2 }) });
 
-export const press = (within: Page | Locator, name: string | RegExp): Promise<void> =>
-  within.getByRole('button', { name, exact: true }).click();
-
+/** Goes on from the card that has this heading. */
 export const goOn = (page: Page, name: string): Promise<void> => press(step(page, name), 'Continue');
 
+/** Presses a button of the open dialog, and waits until the dialog is gone. */
 export async function answer(page: Page, button: string): Promise<void> {
   await press(page.getByRole('dialog'), button);
   await expect(page.getByRole('dialog')).toBeHidden();
@@ -27,6 +36,7 @@ export async function describeSchool(page: Page): Promise<void> {
   await page.getByRole('option', { name: 'All-through' }).click();
 }
 
+/** Fills in a person's details in the card that has this heading. */
 export async function namePerson(page: Page, card: string, email: string): Promise<void> {
   const fields = step(page, card);
   await fields.getByLabel('Title').fill('Ms');
@@ -74,7 +84,7 @@ export async function buyFamilySeats(page: Page, service: string, accountDetails
   };
   const reply = await page.request.post(`${service}/user/seat-purchase/create-payment`, { data: order });
   const [, secret] = (await reply.json()).stripeClientSecret.split('_secret_');
-  const card = { number: '4242424242424242' };
+  const card = { number: cards.good };
   const paid = await page.request.post(`${service}/account/checkout/${secret}/card`, { data: card });
   expect(paid.ok()).toBe(true);
 }

@@ -1,4 +1,4 @@
-import { expect, expectNoBarriers, signIn, test } from './stage';
+import { expect, expectNoBarriers, failNext, signIn, test } from './stage';
 
 const overview = '/school/teacher/manage/subscriptions/overview';
 
@@ -17,7 +17,7 @@ test('the retrial link in the mailbox replaces the session and starts a trial', 
 });
 
 test('who is let in without the trial is told so', async ({ page, stage }) => {
-  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'buy3', how: 503, times: 1 } });
+  await failNext(stage.service, 'buy3');
   await page.goto('/subscription/retrial/lapsley-retrial/s/1');
   await expect(page.getByText('your trial could not be started')).toBeVisible({ timeout: 30_000 });
   await expect(page).toHaveURL(/\/school\/teacher\//);
@@ -40,10 +40,8 @@ test('a link, or the answer of an outside sign-in, is still good when the servic
   page,
   stage,
 }) => {
-  const lose = (path: string) =>
-    page.request.post(`${stage.service}/control/fault`, { data: { path, how: 503, times: 1 } });
   const tryAgain = page.getByRole('button', { name: 'Try again' });
-  await lose('token/refresh');
+  await failNext(stage.service, 'token/refresh');
   await page.goto('/subscription/retrial/lapsley-retrial/s/1');
   await expect(tryAgain).toBeVisible({ timeout: 30_000 });
   await expectNoBarriers(page, /503/);
@@ -53,7 +51,7 @@ test('a link, or the answer of an outside sign-in, is still good when the servic
   await page.context().clearCookies();
   await page.goto('/auth/school');
   await page.getByRole('button', { name: 'MyLogin' }).click();
-  await lose('token/myLogin');
+  await failNext(stage.service, 'token/myLogin');
   await page.getByRole('link', { name: 'Hazel Bright' }).click();
   await tryAgain.click();
   await expect(page).toHaveURL(/\/school\/teacher\//);

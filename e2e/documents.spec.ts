@@ -1,12 +1,10 @@
-import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import { strFromU8, unzipSync, unzlibSync } from 'fflate';
+import { download, pageCount } from './pressing.ts';
 import { expect, signIn, test } from './stage.ts';
 
-async function download(page: Page, button: string, within = 'qlv-document-gallery'): Promise<Buffer> {
-  const arriving = page.waitForEvent('download', { timeout: 120_000 });
-  await page.locator(within).getByRole('button', { name: button }).click();
-  return readFile(await (await arriving).path());
+async function make(page: Page, name: string, within = 'qlv-document-gallery'): Promise<Buffer> {
+  return (await download(page.locator(within).getByRole('button', { name }), 120_000)).bytes;
 }
 
 /** The lines of a PDF file with one embedded font, as they stand on the page from left to right. */
@@ -36,12 +34,13 @@ test('certificates, an archive, a deck, a picture and a spreadsheet are saved', 
     fonts.length = 0;
   });
 
-  const pdf = await download(page, '30 certificates as PDF');
-  expect(pdf.toString('latin1').match(/\/Type \/Page\n/g)).toHaveLength(30);
+  const pdf = await make(page, '30 certificates as PDF');
+  expect(pageCount(pdf)).toBe(30);
+  // The certificates share their pictures.
   expect(pdf.toString('latin1').match(/DCTDecode/g)).toHaveLength(2);
   expect(pdf.length).toBeLessThan(2_000_000);
 
-  const certificates = unzipSync(await download(page, '300 certificates as ZIP'));
+  const certificates = unzipSync(await make(page, '300 certificates as ZIP'));
   expect(Object.keys(certificates)).toHaveLength(300);
   expect(certificates).toHaveProperty(['Mila Tarn 4_5 (30).pdf']);
   for (const name of ['Łucja Żółkiewska', 'Олена Їжакевич', 'Nguyễn Thị Hường']) {
@@ -51,10 +50,11 @@ test('certificates, an archive, a deck, a picture and a spreadsheet are saved', 
   expect(printedLines(certificates['ليلى عبد الله.pdf'])[0]).toMatch(/ \ufef0\ufee0\ufef4\ufedf$/);
   expect(fonts).toEqual([...new Set(fonts)]);
 
-  const deck = unzipSync(await download(page, 'Deck'));
+  const deck = unzipSync(await make(page, 'Deck'));
   expect(deck).toHaveProperty(['ppt/slides/slide2.xml']);
   expect(strFromU8(deck['ppt/slides/_rels/slide1.xml.rels'])).toContain('?from=deck&amp;slide=1"');
 
-  expect((await download(page, 'Picture of the tiles')).toString('hex', 0, 2)).toBe('ffd8');
-  expect((await download(page, 'Download CSV', 'qlv-data-gallery')).toString()).toMatch(/^\ufeff"\w.*\r\n"\w/);
+  // The file begins as JPEG files do.
+  expect((await make(page, 'Picture of the tiles')).toString('hex', 0, 2)).toBe('ffd8');
+  expect((await make(page, 'Download CSV', 'qlv-data-gallery')).toString()).toMatch(/^\ufeff"\w.*\r\n"\w/);
 });

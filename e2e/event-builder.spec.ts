@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, expectNoBarriers, signIn, test } from './stage';
+import { press } from './pressing';
+import { expect, expectNoBarriers, failNext, signIn, test } from './stage';
 
-const press = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true }).click();
 const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 
 /**
@@ -59,7 +59,7 @@ test('staff build, release and hide an event; saving it unchanged changes nothin
   await page.getByRole('option', { name: 'qlvo-events-poster.pdf' }).click();
   await expectNoBarriers(page);
 
-  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'customViruEdit', how: 503, times: 1 } });
+  await failNext(stage.service, 'customViruEdit');
   await press(fresh, 'Save');
   await expect(page.getByText('Failed to save')).toBeVisible();
   await page.keyboard.press('Escape');
@@ -151,8 +151,7 @@ test('the pages of the marketing site open in a tab, and a failure leaves none b
     return tab;
   };
   await openBuilder(page);
-  const fault = { path: 'brochure-page/overview', how: 503, times: 1 };
-  await page.request.post(`${stage.service}/control/fault`, { data: fault });
+  await failNext(stage.service, 'brochure-page/overview');
   const failed = await open(page, 'Build WP Events Page');
   await expect.poll(() => failed.isClosed()).toBe(true);
   await page.locator('qlv-alert').getByRole('button').last().click();

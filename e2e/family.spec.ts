@@ -1,18 +1,17 @@
-import type { Locator, Page, Route } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { answer, begin, results } from './playing';
-import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
+import { button, panelOf } from './pressing';
+import { expect, expectNoBarriers, failNext, loseAnswer, signIn, signInLearner, test } from './stage';
 
 // With reduced motion, a game counts down in figures, and not in film clips.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
-
-const panelOf = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
-const button = (page: Page | Locator, name: string) => page.getByRole('button', { name, exact: true });
 
 /** Signs the parent in at the form, and waits until the device has what the family needs without a connection. */
 async function enterAndPrepare(page: Page): Promise<void> {
   await page.goto('/auth/family');
   await page.getByLabel('Parent email').fill('parent@osterley.example');
   await page.getByLabel('Password', { exact: true }).fill('Parent12');
+  // The keys of the PIN pad are fetched on this page only for sign-ins without a connection.
   const prepared = page.waitForResponse(/pin\/enter-down/);
   await page.keyboard.press('Enter');
   await prepared;
@@ -67,7 +66,7 @@ test('a parent adds a child, sets tables and a daily goal, and switches to the c
   await fillLearner(page, 'ada', 'Osterley');
   await expectNoBarriers(page);
 
-  await page.request.post(`${stage.service}/control/fault`, { data: { path: '201/student', how: 503, times: 1 } });
+  await failNext(stage.service, '201/student');
   await button(page, 'Save').click();
   await page.getByRole('button', { name: 'Close' }).last().click();
   await expect(button(page, 'Save')).toBeFocused();
@@ -129,10 +128,7 @@ test('a child who was added is in sight, once, though the answer was lost', asyn
   await page.goto('/');
   await button(page, 'Add Child').click();
   await fillLearner(page, 'Nova', 'Osterley');
-  await page.route('**/201/student', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswer(page, '**/201/student');
   // The client then looks whether the child was saved, and that fails, too.
   await page.route('**/201/children', (route) => route.abort(), { times: 1 });
   await button(page, 'Save').click();
@@ -261,12 +257,11 @@ test('nothing that a parent has typed goes without a question', async ({ page, s
     await question.getByRole('button', { name: 'Cancel' }).click();
     await expect(page).toHaveURL(/parent\/manage/);
   }
-  const juno = page.getByRole('group', { name: 'Juno Osterley', exact: true });
   await button(page, 'Juno Osterley').click();
   await expect(button(page, 'Juno Osterley')).toHaveAttribute('aria-expanded', 'true');
   for (const elsewhere of [
     button(page, 'Pip Osterley'),
-    juno.getByRole('button', { name: 'Switch' }),
+    panelOf(page, 'Juno Osterley').getByRole('button', { name: 'Switch' }),
     button(page, 'Switch User'),
     page.getByRole('link', { name: 'Settings' }).first(),
   ]) {
@@ -338,7 +333,7 @@ test('a tutor adds a tutee and e-mails the sign-in', async ({ page, stage }) => 
   const dialog = page.getByRole('dialog');
   await expect(dialog).toContainText("Kit Lowe's account has been successfully created!");
   await expectNoBarriers(page);
-  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'shareLogin', how: 503, times: 1 } });
+  await failNext(stage.service, 'shareLogin');
   await dialog.getByLabel('Email').fill('carer@lowe.example');
   await button(page, 'Send').click();
   await expect(page.getByText('That did not work.')).toBeVisible();

@@ -1,4 +1,4 @@
-import { expect, expectNoBarriers, signIn, signInLearner, signInPupil, test } from './stage';
+import { allowNoPlay, expect, expectNoBarriers, keepNothing, signIn, signInLearner, signInPupil, test } from './stage';
 
 const teacherHome = '/school/teacher/qlvo/dashboard';
 
@@ -45,12 +45,7 @@ test('a link opened by a visitor is there after signing in, after a reload and o
 });
 
 test('a browser that keeps nothing still opens the client, and says so', async ({ page }) => {
-  await page.addInitScript(() => {
-    Object.defineProperty(window, 'indexedDB', { get: () => undefined });
-    Storage.prototype.setItem = () => {
-      throw new DOMException('blocked', 'SecurityError');
-    };
-  });
+  await page.addInitScript(keepNothing);
   await page.goto('/');
   await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
   await expect(page.getByText('Storage unavailable')).toBeVisible();
@@ -99,11 +94,7 @@ test.describe('on a phone', () => {
   test.use({ viewport: { width: 360, height: 740 }, userAgent: 'Mozilla/5.0 (Linux; Android 14) Mobile' });
 
   test('a pupil whose time is up is told why, and signs out', async ({ page, stage }) => {
-    const token = await signIn(page, stage.service, 'manager@larkhill.example', 'Manager1');
-    await page.request.post(`${stage.service}/user/org/101/daily-limit`, {
-      data: { active: true, minutes: 0 },
-      headers: { authorization: `Bearer ${token}` },
-    });
+    await allowNoPlay(page, stage.service);
     await page.context().clearCookies();
     await signInPupil(page);
     await page.goto('/game/play/studio');

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { answer, begin, coins, firstQuestion, pass, results, tapAnswer } from './playing';
-import { expect, expectNoBarriers, signInPupil, test } from './stage';
+import { answer, begin, coins, firstQuestion, pass, questionOf, results, tapAnswer } from './playing';
+import { expect, expectNoBarriers, keepNothing, signInPupil, test } from './stage';
 
 // With reduced motion, a game counts down in figures, and not in film clips. The clock is held, so that its minutes
 // pass at once.
@@ -154,23 +154,17 @@ test('a game played without a connection counts at once, and reaches the service
 });
 
 test('a pupil whose browser keeps nothing is asked the tables that were set', async ({ page }) => {
-  await page.addInitScript(() => {
-    Object.defineProperty(window, 'indexedDB', { get: () => undefined });
-    Storage.prototype.setItem = () => {
-      throw new DOMException('blocked', 'SecurityError');
-    };
-  });
+  await page.addInitScript(keepNothing);
   await signInPupil(page);
   await page.goto('/school/student/game/home/garage');
   const tables = (await page.locator('qlv-tables-list').innerText()).split(/\s+/).map(Number);
   await begin(page);
   for (let count = 0; count < 12; count++) {
-    const question = (await page.locator('qlv-game-footpedal').innerText()).replace(/next: \S+ \S \S+/i, '');
-    const [, left, operator, right] = /(\d+) ([×÷]) (\d+)/.exec(question)!;
-    const factors = [Number(right), operator === '×' ? Number(left) : Number(left) / Number(right)];
+    const { left, operator, right } = await questionOf(page);
+    const factors = [right, operator === '×' ? left : left / right];
     expect(
       factors.some((factor) => tables.includes(factor)),
-      question,
+      `${left} ${operator} ${right}`,
     ).toBe(true);
     await answer(page);
   }

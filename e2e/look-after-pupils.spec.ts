@@ -1,7 +1,5 @@
-import type { Page } from '@playwright/test';
-import { expect, expectNoBarriers, signIn, test } from './stage';
-
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
+import { press } from './pressing';
+import { expect, expectNoBarriers, failNext, signIn, test } from './stage';
 
 test("staff see why a pupil's games don't count, and repair the account", async ({ page, stage }) => {
   test.slow();
@@ -36,7 +34,7 @@ test("staff see why a pupil's games don't count, and repair the account", async 
 
   const save = page.getByRole('button', { name: 'Save name' });
   await page.getByLabel('First name').fill('Esra ');
-  await page.request.post(`${stage.service}/control/fault`, { data: { path: `user/admin/${id}`, how: 503, times: 1 } });
+  await failNext(stage.service, `user/admin/${id}`);
   await save.click();
   await expect(page.getByText('Failed to update name')).toBeVisible();
   await expect(page.getByLabel('First name')).toHaveValue('Esra ');

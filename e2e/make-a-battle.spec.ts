@@ -1,12 +1,13 @@
 import type { Locator, Page, Route } from '@playwright/test';
-import { panelOf, signInForBattles, tournamentsPage } from './battles';
-import { expect, expectNoBarriers, signInLearner, test } from './stage';
+import { BattleType } from '../src/app/core/net/endpoints/competition/competition-records.ts';
+import { makeBattle, panelOf, signInForBattles, tournamentsPage } from './battles';
+import { button } from './pressing';
+import { expect, expectNoBarriers, hour, minute, signInLearner, test } from './stage';
 
 const builder = `${tournamentsPage}/vivovo-vo-vuz-udore/builder`;
 
 test.beforeEach(({ page, stage }) => signInForBattles(page, stage.service));
 
-const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true });
 const side = (within: Page | Locator, name: string) => within.getByRole('switch', { name, exact: true });
 
 /** Picks a day, and turns to its month first if that is another one. */
@@ -146,13 +147,11 @@ test('a teacher takes up a draft after a reload and a refusal, and discards it',
 
 test('a started battle stays of its kind, and leaving it spares the draft of another', async ({ page, stage }) => {
   const token = await signInForBattles(page, stage.service);
-  const startTs = Date.now() - 60_000;
-  const sides = { settings: { battleType: 7 }, groups: [{ roleId: 3 }, { roleId: 2 }] };
-  const reply = await page.request.post(`${stage.service}/user/recurringCompetitions/101`, {
-    headers: { authorization: `Bearer ${token}`, 'dv-client-id': btoa('1-2') },
-    data: { name: 'Under Way', startTs, endTs: startTs + 3_600_000, ...sides },
-  });
-  const { id } = (await reply.json()) as { id: number };
+  const settings = { battleType: BattleType.TEACHERWHOLESCHOOL };
+  // The pupils and the teachers.
+  const groups = [{ roleId: 3 }, { roleId: 2 }];
+  const battle = { name: 'Under Way', startTs: Date.now() - minute, settings, groups };
+  const id = await makeBattle(page, stage.service, token, battle);
   await goToDates(page, 'Half Done');
 
   await page.goto(`${builder}/${id}`);
@@ -165,13 +164,11 @@ test('a started battle stays of its kind, and leaving it spares the draft of ano
 
 test('a group that was deleted can still be taken out of a battle', async ({ page, stage }) => {
   const token = await signInForBattles(page, stage.service);
-  const startTs = Date.now() + 3_600_000;
+  const settings = { battleType: BattleType.CUSTOM };
+  // Nothing has such ids.
   const groups = ['Old Club', 'Older Club'].map((name, index) => ({ customGroupId: 9_000_000 + index, name }));
-  const reply = await page.request.post(`${stage.service}/user/recurringCompetitions/101`, {
-    headers: { authorization: `Bearer ${token}`, 'dv-client-id': btoa('1-2') },
-    data: { name: 'Clubs', startTs, endTs: startTs + 3_600_000, settings: { battleType: 11 }, groups },
-  });
-  const { id } = (await reply.json()) as { id: number };
+  const battle = { name: 'Clubs', startTs: Date.now() + hour, settings, groups };
+  const id = await makeBattle(page, stage.service, token, battle);
   await page.goto(`${builder}/${id}`);
   await side(page, 'Old Club').click();
   await expect(page.getByText('A Battle needs at least two groups.')).toBeVisible();

@@ -1,6 +1,17 @@
-import { readFileSync } from 'node:fs';
-import type { Page, Route } from '@playwright/test';
-import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
+import type { Page } from '@playwright/test';
+import { download } from './pressing';
+import {
+  advance,
+  allowNoPlay,
+  expect,
+  expectNoBarriers,
+  failNext,
+  hour,
+  loseAnswer,
+  signIn,
+  signInLearner,
+  test,
+} from './stage';
 
 const row = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name} - `) });
 
@@ -26,11 +37,7 @@ test('a pupil changes colours, font, voice and privacy, and they stay', async ({
   await expect(older.getByRole('button', { name: 'Game timer - On' })).toBeVisible();
   await flip(page, 'Lexie Font');
   await flip(page, 'Game timer');
-  const loseAnswer = async (route: Route) => {
-    await route.fetch();
-    await route.abort();
-  };
-  await page.route('**/anonMe', loseAnswer, { times: 1 });
+  await loseAnswer(page, '**/anonMe', { times: 1 });
   await flip(page, 'Hide me');
   await page.getByRole('combobox', { name: 'Choose a voice' }).click();
   await page.getByRole('option', { name: 'Orla' }).click();
@@ -68,12 +75,11 @@ test('a teacher takes the privacy notice, and is not left hidden by a failed sav
   await expect(row(page, 'Huge Font')).toBeHidden();
   await expectNoBarriers(page);
 
-  const download = page.waitForEvent('download');
-  await page.getByRole('button', { name: 'Download PDF' }).click();
-  expect((await download).suggestedFilename()).toBe('PrivacyNotice.pdf');
-  expect(readFileSync(await (await download).path(), 'latin1')).toMatch(/^%PDF/);
+  const notice = await download(page.getByRole('button', { name: 'Download PDF' }));
+  expect(notice.name).toBe('PrivacyNotice.pdf');
+  expect(notice.bytes.toString('latin1')).toMatch(/^%PDF/);
 
-  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'anonMe', how: 400, times: 1 } });
+  await failNext(stage.service, 'anonMe', 400);
   await flip(page, 'Hide me');
   await expect(page.getByText('failed to save new setting')).toBeVisible();
   await page.keyboard.press('Escape');
@@ -84,7 +90,7 @@ test('whoever is no longer logged in reads so once, and comes to the sign-in', a
   await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
   await page.goto('/school/teacher/account/details?t=settings');
   await row(page, 'Music').click();
-  await page.request.post(`${stage.service}/control/advance`, { data: { ms: 13 * 3_600_000 } });
+  await advance(stage.service, 13 * hour);
   await page.getByRole('group', { name: 'Music' }).getByRole('switch').click();
   await expect(page.getByRole('dialog')).toContainText('You are no longer logged in');
   const close = page.getByRole('dialog').getByRole('button', { name: 'Close' }).last();
@@ -97,11 +103,7 @@ test('whoever is no longer logged in reads so once, and comes to the sign-in', a
 });
 
 test('a link opens the wellbeing tab, which comes with the figures of the day', async ({ page, stage }) => {
-  const token = await signIn(page, stage.service, 'manager@larkhill.example', 'Manager1');
-  await page.request.post(`${stage.service}/user/org/101/daily-limit`, {
-    data: { active: true, minutes: 0 },
-    headers: { authorization: `Bearer ${token}` },
-  });
+  await allowNoPlay(page, stage.service);
   await signInLearner(page, stage.service);
   await page.goto('/school/student/account/details?t=wellbeing');
   await expect(page.getByRole('progressbar', { name: 'Game minutes used today:' })).toBeVisible();

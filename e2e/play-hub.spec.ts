@@ -7,7 +7,7 @@ const robinsMaths = 1001;
 
 /** Calls the older API as the pupils' teacher. */
 async function askAsTeacher(service: string, call: string, payload: object): Promise<void> {
-  const headers = { 'content-type': 'application/json', 'dv-client-id': btoa('1-2') };
+  const headers = { 'content-type': 'application/json' };
   const body = JSON.stringify({ email: 'teacher@larkhill.example', password: 'Teacher1' });
   const reply = await fetch(`${service}/user/auth3/email`, { method: 'POST', headers, body });
   const { jwt } = (await reply.json()) as { jwt: string };

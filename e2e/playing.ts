@@ -1,13 +1,18 @@
 import type { Locator, Page, Response } from '@playwright/test';
 import { expect } from './stage';
 
-/** The answer to the question that the game shows. */
-async function solution(page: Page): Promise<string> {
+/** The question that the game shows; the one that comes next stands beside it. */
+export async function questionOf(page: Page): Promise<{ left: number; operator: string; right: number }> {
   const text = await page.locator('qlv-game-footpedal').innerText();
   const question = /(\d+) ([×÷]) (\d+)/.exec(text.replace(/next: \S+ \S \S+/i, ''));
   if (!question) throw new Error(`No question in "${text}"`);
   const [, left, operator, right] = question;
-  return String(operator === '×' ? Number(left) * Number(right) : Number(left) / Number(right));
+  return { left: Number(left), operator, right: Number(right) };
+}
+
+async function solution(page: Page): Promise<string> {
+  const { left, operator, right } = await questionOf(page);
+  return String(operator === '×' ? left * right : left / right);
 }
 
 /** Answers with the keyboard, and lets a second and a half pass. */

@@ -7,6 +7,10 @@ import { expect, signIn, signInLearner, test } from './stage.ts';
 const pauses = [90, 350];
 /** Pixels between the two presses of a hand that slips. The system then counts two single presses. */
 const slip = 10;
+/** Milliseconds in which the client takes a press on something else for the second one of a double press. */
+const doublePress = 600;
+/** Waits until the next press counts by itself. */
+const rest = () => sleep(doublePress + 100);
 
 interface Place {
   readonly x: number;
@@ -72,10 +76,10 @@ test('the second press never meets what the first one has brought', async ({ pag
       }, first);
       took = await pressTwice(page, await middleOf(stage.locator('button, input')), pause, slips);
       await sleep(100);
-      if (took < 600) await expect(stage, `${first}, ${pause} ms, ${slips} px`).toHaveText('Pay');
-      await sleep(600);
+      if (took < doublePress) await expect(stage, `${first}, ${pause} ms, ${slips} px`).toHaveText('Pay');
+      await sleep(doublePress);
       await stage.evaluate((element) => element.remove());
-    } while (took >= 600);
+    } while (took >= doublePress);
   }
 });
 
@@ -110,7 +114,7 @@ test('a press counts for what stood there when it began, though the page moves u
         await page.mouse.click(x, y, { delay: 100 });
       }
       await expect(page, `the hint ${hint}, ${finger ? 'finger' : 'mouse'}`).toHaveTitle('Pressed: Save');
-      await sleep(700);
+      await rest();
     }
   }
 });
@@ -125,7 +129,7 @@ test('pressing a tile of the shop twice buys nothing, and a held key opens one d
   const confirm = dialog.getByRole('button', { name: 'Confirm Purchase' });
   await tiles.first().click();
   const place = await middleOf(confirm);
-  await sleep(700);
+  await rest();
   await page.keyboard.press('Escape');
   await expect(dialog).toBeHidden();
 
@@ -139,7 +143,7 @@ test('pressing a tile of the shop twice buys nothing, and a held key opens one d
   for (const pause of pauses) {
     await pressTwice(page, place, pause);
     await expect(confirm).toBeVisible();
-    await sleep(700);
+    await rest();
     await page.keyboard.press('Escape');
     await expect(dialog).toBeHidden();
   }
@@ -180,7 +184,7 @@ test('pressing twice runs one job of a queue, not the next one too', async ({ pa
   const again = page.getByRole('button', { name: 'Re-run', exact: true });
   await expect(again.nth(1)).toBeVisible();
   await pressTwice(page, await middleOf(again.first()), 350);
-  await sleep(700);
+  await rest();
   expect(run).toHaveLength(1);
 });
 
@@ -192,7 +196,7 @@ test('pressing twice saves one file', async ({ page, stage }) => {
   const csv = page.getByRole('button', { name: /Download CSV/ }).first();
   for (const pause of pauses) {
     await pressTwice(page, await middleOf(csv), pause);
-    await sleep(700);
+    await rest();
   }
   expect(saved).toHaveLength(pauses.length);
 });

@@ -1,17 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
-
-async function pickName(page: Page): Promise<string> {
-  const first = page
-    .getByRole('group', { name: /^Pick a (vorl|player) name/ })
-    .getByRole('button')
-    .first();
-  const name = await first.innerText();
-  await first.click();
-  await expect(page.getByRole('heading', { name })).toBeVisible();
-  await page.getByRole('button', { name: 'Yes' }).click();
-  return name;
-}
+import { expect, expectNoBarriers, failNext, pickName, signIn, signInLearner, test } from './stage';
 
 async function setPassword(page: Page, password: string): Promise<void> {
   await page.getByLabel('New Password').fill(password);
@@ -43,8 +31,7 @@ test('a new teacher sets a password, picks a name and lands on the dashboard', a
   await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled();
   await expectNoBarriers(page);
 
-  const fault = { path: 'api/request2', how: 400, times: 1 };
-  await page.request.post(`${stage.service}/control/fault`, { data: fault });
+  await failNext(stage.service, 'api/request2', 400);
   await setPassword(page, 'Chorus123');
   await expect(page.getByText('Password Update Error')).toBeVisible();
   await page.keyboard.press('Escape');

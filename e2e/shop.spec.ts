@@ -1,10 +1,9 @@
-import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import { runInPhoneApp } from './phone';
 import { pass } from './playing';
+import { button, download } from './pressing';
 import { expect, expectNoBarriers, signInLearner, test } from './stage';
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const balance = (page: Page) => page.locator('qlv-shop2-home-toolbar').getByRole('status');
 const coinsOf = async (page: Page) => Number((await balance(page).innerText()).replace(/\D/g, ''));
 const toolbarPicture = (page: Page) =>
@@ -52,10 +51,9 @@ test('a pupil buys a hat once, wears it, saves the picture and meets the avatar 
   await expectNoBarriers(page);
 
   await button(page, 'Download your avatar').click();
-  const saved = page.waitForEvent('download');
-  await button(page, 'Download').click();
-  expect((await saved).suggestedFilename()).toBe('Crystal Meteor.png');
-  const png = await readFile(await (await saved).path());
+  const { name, bytes: png } = await download(button(page, 'Download'));
+  expect(name).toBe('Crystal Meteor.png');
+  // A PNG file has the width of its picture here.
   expect([png.readUInt32BE(16), png.length > 10_000]).toEqual([300, true]);
 
   const withHat = await toolbarPicture(page);

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, expectNoBarriers, signInPupil, test } from './stage';
+import { expect, expectNoBarriers, failNext, signInPupil, test } from './stage';
 
 const larkhill = 'Larkhill Primary School';
 
@@ -70,7 +70,7 @@ test('a pupil who found no server, and then one in trouble, signs in once it ans
   await expect(page.getByRole('alert')).toContainText('make sure you have an internet connection');
   await page.unrouteAll();
   await expect(page.getByText('No Internet Connection')).toBeHidden();
-  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'auth3/un', how: 503, times: 1 } });
+  await failNext(stage.service, 'auth3/un');
   const refused = page.waitForResponse((reply) => reply.status() === 503);
   await page.keyboard.press('Enter');
   await refused;
@@ -146,7 +146,7 @@ test('an adult asks for a new password, chooses it and is signed in', async ({ p
   await expect(save).toBeDisabled();
   await page.getByLabel('New Password').fill('Drumkit77');
   await page.getByLabel('Confirm Password').fill('Drumkit77');
-  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'resetPw', how: 503, times: 1 } });
+  await failNext(stage.service, 'resetPw');
   await save.click();
   await expect(page.getByText('Something went wrong, please try again')).toBeVisible();
   await save.click();
@@ -162,11 +162,7 @@ test('an adult asks for a new password, chooses it and is signed in', async ({ p
 
 test('a request for a new password that fails is not called sent', async ({ page, stage }) => {
   await page.goto('/auth/reset-password');
-  await fetch(`${stage.service}/control/fault`, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify({ path: 'forgottenP', how: 500, times: 5 }),
-  });
+  await failNext(stage.service, 'forgottenP', 500, 5);
   await page.getByLabel('Email').fill('parent@osterley.example');
   await page.getByRole('button', { name: 'Find my account' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click();

@@ -1,4 +1,5 @@
 import { test as base, expect, type Locator, type Page } from '@playwright/test';
+import type { Fault } from '../local-service/http/faults.ts';
 import { barriersOf, unknownCalls } from './barriers.ts';
 import { type Host, startHost } from './host.ts';
 
@@ -82,7 +83,10 @@ export function signIn(page: Page, service: string, email: string, password: str
   return takeSession(page, `${service}/user/auth3/email`, { email, password });
 }
 
-/** Signs in a pupil (organisation 101), a family's child (201) or a tutee (301) without the form. */
+/**
+ * Signs in a learner without the form: a pupil of the demo school (organisation 101) or of the one that takes the check
+ * (141), a family's child (201) or a tutee (301).
+ */
 export function signInLearner(page: Page, service: string, username = 'mila.tarn', orgId = 101): Promise<string> {
   return takeSession(page, `${service}/user/auth3/un/pw/school/${orgId}`, { username, password: 'Guitar12' });
 }
@@ -95,6 +99,61 @@ export async function signInPupil(page: Page, username = 'mila.tarn'): Promise<v
   await page.keyboard.press('Enter');
   // The hub loads the most when it is first opened, and may take long.
   await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible({ timeout: 30_000 });
+}
+
+/** Picks the first of the names that a new user is offered, and gives it. */
+export async function pickName(page: Page): Promise<string> {
+  const first = page
+    .getByRole('group', { name: /^Pick a (vorl|player) name/ })
+    .getByRole('button')
+    .first();
+  const name = await first.innerText();
+  await first.click();
+  await expect(page.getByRole('heading', { name })).toBeVisible();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  return name;
+}
+
+const control = (service: string, name: 'fault' | 'advance', data: object) =>
+  fetch(`${service}/control/${name}`, { method: 'POST', body: JSON.stringify(data) });
+
+/** Has something go wrong with the next call whose path contains this text. */
+export const failNext = (service: string, path: string, how: Fault['how'] = 503, times = 1) =>
+  control(service, 'fault', { path, how, times } satisfies Fault);
+
+/** The service gets these calls, but its answers are lost. */
+export const loseAnswer = (page: Page, calls: string, options?: { times: number }) =>
+  page.route(
+    calls,
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    options,
+  );
+
+/** Milliseconds. */
+export const minute = 60_000;
+export const hour = 60 * minute;
+
+/** Lets time pass for the service alone. Its sessions last 12 hours. */
+export const advance = (service: string, ms: number) => control(service, 'advance', { ms });
+
+/** Lets the demo school's pupils play no minute a day. This signs its manager in. */
+export async function allowNoPlay(page: Page, service: string): Promise<void> {
+  const token = await signIn(page, service, 'manager@larkhill.example', 'Manager1');
+  await page.request.post(`${service}/user/org/101/daily-limit`, {
+    data: { active: true, minutes: 0 },
+    headers: { authorization: `Bearer ${token}` },
+  });
+}
+
+/** Takes away all places where a browser keeps data. This function runs in the page. */
+export function keepNothing(): void {
+  Object.defineProperty(window, 'indexedDB', { get: () => undefined });
+  Storage.prototype.setItem = () => {
+    throw new DOMException('blocked', 'SecurityError');
+  };
 }
 
 /** @param expected errors in the console that the journey has brought about on purpose */

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { answer, begin, results } from './playing';
-import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
+import { expect, expectNoBarriers, failNext, signIn, signInLearner, test } from './stage';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
@@ -58,7 +58,7 @@ test('a pupil travels through the heatmap, saves it, and is told when a part cou
 }) => {
   await signInLearner(page, stage.service);
   // The statistics must show without the answer that tells when the pupil played last.
-  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'lastSeen', how: 'hang', times: 1 } });
+  await failNext(stage.service, 'lastSeen', 'hang');
   await page.goto('/school/student/account/details?t=stats');
   const title = page.getByRole('heading', { name: /^Mila heatmap as of/ });
   const eights = page.getByRole('button', { name: /^8 ×/ });
@@ -75,7 +75,7 @@ test('a pupil travels through the heatmap, saves it, and is told when a part cou
   await page.getByRole('button', { name: 'Download student heatmap' }).click();
   expect((await download).suggestedFilename()).toBe('Mila-heatmap.jpg');
 
-  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'user/gameLog', how: 503, times: 1 } });
+  await failNext(stage.service, 'user/gameLog');
   await panel(page, 'Effort').click();
   await page.locator('qlv-user-game-log').getByRole('button', { name: 'Try again' }).click();
   await page.getByRole('button', { name: 'Previous' }).first().click();
