@@ -76,7 +76,7 @@ export class CalendarComponent {
   readonly change = output<CalendarChange>();
 
   protected readonly dayTemplate = contentChild(CalendarDayDirective);
-  /** The month on show in milliseconds, so that a host that hands the same date back causes no new drawing. */
+  /** A moment in the month on show, in milliseconds: a host that hands the same date back causes no new drawing. */
   private readonly shownAt = linkedSignal(() => DateFactory.new(this.displayDate()).valueOf());
   private readonly shown = computed(() => DateFactory.new(this.shownAt()));
   protected readonly monthName = computed(() => this.shown().format('MMMM'));

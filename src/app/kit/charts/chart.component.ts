@@ -9,7 +9,6 @@ import {
   input,
   output,
   signal,
-  untracked,
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -95,7 +94,8 @@ export class ChartComponent {
   });
   protected readonly cursor = signal('default');
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
-  private readonly ready = signal(false);
+  /** Whether the first drawing is on its way; what changes before that needs none of its own. */
+  private ready = false;
   /** Whether the charting library could not be loaded. */
   protected readonly isMissing = signal(false);
   private chart: Chart | undefined;
@@ -106,12 +106,12 @@ export class ChartComponent {
     let timer: ReturnType<typeof setTimeout>;
     afterNextRender(() => {
       timer = setTimeout(() => void this.create(), firstDrawing);
-      this.ready.set(true);
+      this.ready = true;
     });
     effect(() => {
       const [type, options] = [this.type(), this.options()];
       this.data();
-      if (!untracked(this.ready)) return;
+      if (!this.ready) return;
       const same = this.chart && type === this.drawn.type && options === this.drawn.options;
       if (same) this.update();
       else void this.create();

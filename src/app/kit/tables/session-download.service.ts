@@ -70,7 +70,10 @@ export class SessionDownloadService {
   private readonly csv = inject(CsvExport);
   private readonly log = inject(LogApi);
 
-  /** @returns whether a file was saved: none is while the table is empty or loading; problems reject as `SessionDownloadError` */
+  /**
+   * Problems reject as `SessionDownloadError`.
+   * @returns whether a file was saved: none is while the table is empty or loading
+   */
   async download(settings: CsvDownloadSettings, empty?: boolean, loading?: boolean): Promise<boolean> {
     if (empty || loading) return false;
     const { data, cols, title, titleT8nParams, logTeacherAction } = settings;
