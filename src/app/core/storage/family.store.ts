@@ -180,6 +180,7 @@ export class FamilyStore {
 
   // No screen asks for what follows yet
 
+  /** Only adults have an e-mail address. */
   get parents(): Promise<FamilyMember[] | null> {
     return this.users.then((users) => users?.filter((user) => user.email) ?? null);
   }

@@ -1,7 +1,10 @@
 import localforage from 'localforage';
 import type { SqlitePlugin } from '#app/core/platform/phone/phone-plugins';
 
-/** Keys and values in one table of the phone's database. Values are texts there; files are written as Base64. */
+/**
+ * Keys and values in one table of the phone's database. Values are texts there; files are written as Base64. The library
+ * of the key-value store calls these methods, through `sqlDriver`.
+ */
 export class SqlStore {
   /** The last call. The next one waits for it: a file takes longer to become a text than a number does. */
   private last: Promise<unknown> = Promise.resolve();

@@ -100,12 +100,11 @@ export class DvApi {
       if (successMessage && !legacy) void this.notices.success(successMessage);
       return reply;
     } catch (failure) {
-      const { error } = failure as HttpErrorResponse;
-      if (!errorMessage) return (error as T) ?? null;
-      // On the legacy route, the client there has already shown the text.
-      const text = errorMessage === true ? escapeMarkup(serverText(failure)) : legacy ? null : errorMessage;
-      if (text) await this.notices.alert({ message: text });
-      return errorMessage === true && !text ? ((error as T) ?? null) : null;
+      const message = errorMessage === true ? escapeMarkup(serverText(failure)) : errorMessage;
+      if (!message) return ((failure as HttpErrorResponse).error as T) ?? null;
+      // On the legacy route, the client there has already shown the given text.
+      if (errorMessage === true || !legacy) await this.notices.alert({ message });
+      return null;
     }
   }
 

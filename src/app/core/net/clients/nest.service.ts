@@ -182,6 +182,7 @@ export class NestService {
 
 interface Sending {
   effect?: Effect;
+  /** Replaces `getBaseUrl()`. */
   base?: string;
   query?: Query;
   body?: unknown;

@@ -19,7 +19,10 @@ interface Credentials {
 
 const namespace = 'Auth';
 
-/** Signs in on the legacy API, on the account services, and by the first endpoints of the user API. */
+/**
+ * Signs in on the legacy API, on the account services, and by the first endpoints of the user API. Of the numbered
+ * sign-ins, `login4` is in use; the later ones are in `Auth3Api`.
+ */
 @Service()
 export class AuthApi {
   private readonly qlvoApi = inject(QlvoApi);

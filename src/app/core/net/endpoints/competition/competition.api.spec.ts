@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { expect, it } from 'vitest';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { type Competition, RecurringPeriod } from './competition-records';
 import { CompetitionApi } from './competition.api';
