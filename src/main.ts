@@ -22,7 +22,7 @@ function keepsConsole(): boolean {
   }
 }
 
-/** Phone builds that sell have the payment provider's form at hand; on the web it comes with the page that needs it. */
+/** Phone builds that sell fetch the payment provider's script at once. On the web, the page that needs it does. */
 function addPaymentLibrary(): void {
   if (!paymentsEnabled || !environment.paymentLibraryUrl) return;
   loadScript(environment.paymentLibraryUrl).catch((error) => console.warn(error));

@@ -1,6 +1,6 @@
 import type { Environment } from './environment.model';
 
-export type { Environment, MenuLinkSettings } from './environment.model';
+export type { Environment } from './environment.model';
 
 /**
  * Template for an installation on the service's own hosts: `ng build --configuration production,deployment`

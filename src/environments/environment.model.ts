@@ -1,5 +1,5 @@
 /** Addresses outside the client that menus link to. */
-export interface MenuLinkSettings {
+interface MenuLinkSettings {
   helpCentreHome: string;
   helpCentreSchoolGroups: string;
   helpCentreCogwick: string;
@@ -16,7 +16,7 @@ export interface MenuLinkSettings {
 }
 
 /** The service that holds a recording of each question, by voice and kind of English. */
-export interface VoiceClipSettings {
+interface VoiceClipSettings {
   /** Without a slash at the end. */
   url: string;
   /** Ids of the voices that read unless a user has chosen another. */
@@ -32,7 +32,7 @@ export interface VoiceClipSettings {
 export interface Environment {
   /** Development mode: these settings are laid over the product configuration at start. */
   debug: boolean;
-  /** Error reports are sent, and a legacy API address that the server names is honoured. */
+  /** Whether real people use it: only then are there error reports and the help chat, and the console says nothing. */
   production: boolean;
   /** Which phone app is built; none for the web client. */
   buildVariant: 'android' | 'amazon' | 'ios' | null;
@@ -67,11 +67,11 @@ export interface Environment {
   cogwickFurtherStagings: Readonly<Record<string, { api: string; playSite: string }>>;
   /** Public pages of the sibling product, and the maker's cookie policy. */
   cogwickPublicSite: string;
+  cookiePolicyUrl: string;
   /** The video that introduces battles to a class. */
   competitionIntroVideoUrl: string;
   /** The picture of its tile, 214 by 325 pixels or a multiple. */
   competitionIntroVideoThumbnailUrl: string;
-  cookiePolicyUrl: string;
   /** Embeddable video that explains the game types to staff; empty: none. */
   gameTypesVideoUrl: string;
   /** What the long and the short addresses of the video host have in common. */
@@ -83,14 +83,15 @@ export interface Environment {
   /** The articles behind that page's help button. */
   tournamentHelp: { battles: string; topOfTheVorls: string; trusts: string };
   /**
-   * Hosts whose requests carry the session token: a host name with an optional port,
-   * or one that starts with "*." and stands for every sub-domain.
+   * Hosts whose requests carry the session token: a host name with an optional port, one that starts with "*." and
+   * stands for every sub-domain, or an expression that the host fits.
    */
   jwtAllowedDomains: readonly (string | RegExp)[];
 
   /** Downloadable pictures and sounds of the phone apps; none: the legacy API's assets. */
   mobileAssetsUrl: string | null;
   maintenanceBannerUrl: string;
+  /** Another source of translation files, for the languages that `TranslationFileLoader` lists. */
   scalerBundleUrl: string;
   /** Translation files for the phone apps, with the slash at the end. */
   translationsUrl: string;
@@ -104,7 +105,7 @@ export interface Environment {
   trackedOrgIds: readonly number[];
   /** Organisations whose pupils can end a game before its time is over. */
   endGameButtonOrgIds: readonly number[];
-  /** The makers' own organisation for trying things: a click on a pupil's score shows it play times. */
+  /** The makers' own organisation. Its users have more to try things with, such as the play times behind a score. */
   testOrgId: number | null;
   /** The pupils' play site, that of the second edition, and the host of the client when other sites embed it. */
   hostUrl: string;
@@ -137,7 +138,7 @@ export interface Environment {
   errorReportFeature: string;
   errorReportReplayFeature: string;
 
-  /** Every key counts as part of the staff override's sequence. */
+  /** Any key is taken for the whole sequence below. That alone doesn't switch the staff override on. */
   adminOverride: boolean;
   /** Lower-case letters that switch the staff override on; none: no keyboard override. */
   adminKeySequence: string | null;

@@ -1,6 +1,6 @@
 import type { Environment } from './environment.model';
 
-export type { Environment, MenuLinkSettings } from './environment.model';
+export type { Environment } from './environment.model';
 
 /**
  * The local service listens on the port after the client's and holds each API under its own path:

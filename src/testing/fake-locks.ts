@@ -1,4 +1,7 @@
-/** Gives the tests of a `describe` the browser's locks, which the test page lacks. */
+/**
+ * Gives the tests of a `describe` the browser's locks, which the test page lacks. `endPage` drops those that are held,
+ * as browsers do when a page is closed.
+ */
 export function fakeLocks(): { endPage(): void } {
   let held = new Map<string, Promise<unknown>>();
   const request = async (name: string, { ifAvailable }: LockOptions, work: (lock: object | null) => unknown) => {

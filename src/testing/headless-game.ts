@@ -4,11 +4,17 @@ import { type GameSlug, titlesOf } from '#app/core/config/game-mode-names';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { Question } from '#app/game/engine/questions/question';
 import { QuestionMaker } from '#app/game/engine/questions/question-maker';
-import { SoundcheckQuestions } from '#app/game/engine/questions/soundcheck-questions';
+import { SoundcheckQuestions, soundcheckSetSize } from '#app/game/engine/questions/soundcheck-questions';
 import { ClassicRun } from '#app/game/engine/running/classic-run';
 import type { GameWorld } from '#app/game/engine/running/game-world';
 import { JammingRun } from '#app/game/engine/running/jamming-run';
-import type { AnswerRecord, GameTotals, RunningGame, UserResults } from '#app/game/engine/running/running-game';
+import type {
+  AnswerRecord,
+  ClockValue,
+  GameTotals,
+  RunningGame,
+  UserResults,
+} from '#app/game/engine/running/running-game';
 import { SoundcheckRun } from '#app/game/engine/running/soundcheck-run';
 import { Random } from '#local/demo/random';
 
@@ -50,7 +56,7 @@ export class HeadlessWorld implements GameWorld {
   }
   soundcheckQuestions(count: number): Question[] {
     const maker = new SoundcheckQuestions(this.random);
-    return count < 25 ? maker.generateWarmup(count) : (maker.build(1000) ?? maker.draw(count));
+    return count < soundcheckSetSize ? maker.generateWarmup(count) : (maker.build(1000) ?? maker.draw(count));
   }
   vibrate(): void {
     /* no device */
@@ -176,7 +182,8 @@ export function play(
     const answer = next.next();
     if (!answer.done) answering = scheduler.schedule(() => submit(answer.value.val), answer.value.after);
   };
-  let clock: unknown;
+  let clock: ClockValue = '-';
+  /** Whether each question has a time of its own. The clock then shows "-" until an answer can be given. */
   const perQuestion = !!game.questionEmpty$;
   game.results$.subscribe((results) => (played.results = results));
   game.currentQuestion$.subscribe((shown) => {
@@ -194,7 +201,7 @@ export function play(
   });
   game.questionEmpty$?.subscribe(() => submit(-1));
   const running = game.countdown$.subscribe((value) => {
-    if (perQuestion && clock !== value && (clock === '-' || clock === undefined) && value !== '-') think();
+    if (perQuestion && clock === '-' && value !== '-') think();
     clock = value;
   });
   meanwhile(game);

@@ -30,6 +30,7 @@ export class AuthUiService {
     const minutesLeft = Math.trunc((expiry - this.time.serverNew().unix()) / 60);
     if (this.auth.checkExpiredCurfewTime()) return true;
     if (!this.expiryDuration(minutesLeft)) return false;
+    // A session that ends because the school closes ends within the same second.
     const schoolCloses = !!curfewExpiryTs && curfewExpiryTs < (expiry + 1) * 1000;
     void (schoolCloses ? this.auth.logout(418, 'curfew') : this.gotoLogin());
     return true;
@@ -40,6 +41,7 @@ export class AuthUiService {
     await this.router.navigateByUrl(routePaths.auth.root);
   }
 
+  /** Whether the session ends too soon for a game. */
   expiryDuration(minutesLeft: number): boolean {
     return minutesLeft < LEAST_MINUTES;
   }

@@ -11,6 +11,7 @@ export const legacyRedirectRoutes: Routes = [
   {
     path: 'family',
     pathMatch: 'prefix',
+    // The relative address keeps what follows "family"; the whole one drops it, as a visitor chooses who plays first.
     redirectTo: () =>
       inject(AppStore).isLoggedIn ? 'family/parent' : inject(Router).parseUrl(routePaths.family.switch),
   },

@@ -42,7 +42,9 @@ const backFromCheckout: CanMatchFn = () => {
   return signInAndReturn(inject(Router), `/${orderPlaced}`);
 };
 
-/** The frame of these pages has the same path as the one of the pupils' pages, which takes what is not here. */
+/**
+ * The teachers' games and shop have another frame at the same path, in `roleAreaRoutes`. It takes what isn't here.
+ */
 export const teacherAreaRoutes: Routes = [
   ...signInLinks,
   { path: orderPlaced, canMatch: [backFromCheckout], children: [] },

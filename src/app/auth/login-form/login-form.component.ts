@@ -63,7 +63,9 @@ interface Refusal {
 
 const PIN_LENGTH = 4;
 const TOO_MANY_REQUESTS = 429;
+/** A second press on "Back" within this time is taken for the first. */
 const BACK_EVERY_MS = 1000;
+/** How long the note shows that an account was connected. */
 const CONNECTED_MS = 5000;
 const ORG_PATIENCE_MS = 10_000;
 
@@ -253,6 +255,7 @@ export class LoginFormComponent implements OnInit {
 
   /** Straightens the curly quotes that phones put into names, since no account has them. */
   protected onUsernameChange(event: Event): void {
+    // Enter has sent the form: why it was refused stays to be read.
     if (event instanceof KeyboardEvent && event.key === 'Enter') return;
     const typed = this.entries().username;
     const username = typed.replace(/[‘’]/g, "'").replace(/[“”]/g, '"');
@@ -387,6 +390,7 @@ export class LoginFormComponent implements OnInit {
       const org = await firstValueFrom(this.orgs.getOrgBasic(id).pipe(timeout(ORG_PATIENCE_MS)));
       if (org?.id && isAsked()) this.selectedOrg.set({ ...org, id, name: org.name ?? '' });
     } catch (failure) {
+      // The legacy client names a refusal so.
       const isRefused = (failure as { name?: string }).name === 'ERROR';
       if (!isRefused || !isAsked()) return;
       this.selectedOrg.set(null);

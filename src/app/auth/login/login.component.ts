@@ -104,11 +104,9 @@ export class LoginComponent {
   });
 
   constructor() {
-    // Both run for whoever comes straight to the form, too, by a link or a remembered choice.
-    this.run(this.auth.studentLoginTasks$, ['student', 'tutee']);
-    this.run(this.auth.teacherLoginTasks$, ['teacher']);
-    // When this is the first page, the router has offered those tasks before anybody listened, and so offers them
-    // again.
+    this.fetchAhead(this.auth.studentLoginTasks$, ['student', 'tutee']);
+    this.fetchAhead(this.auth.teacherLoginTasks$, ['teacher']);
+    // When this is the first page, the router has offered them before anybody listened, and so does it again.
     inject(RouterPreloader)
       .preload()
       .pipe(takeUntilDestroyed())
@@ -187,8 +185,8 @@ export class LoginComponent {
     }
   }
 
-  /** Fetches what these users will need while they still type. */
-  private run(tasks: Observable<LoginTask>, users: readonly string[]): void {
+  /** Fetches the pages that these users will need, while they still type. */
+  private fetchAhead(tasks: Observable<LoginTask>, users: readonly string[]): void {
     tasks.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((task) => {
       if (!users.includes(this.selectedUser())) return;
       const loaded = task();

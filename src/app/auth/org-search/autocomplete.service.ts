@@ -88,6 +88,7 @@ export class AutocompleteService {
     return result.length >= this.maxResultAmount && kept.length < this.maxResultAmount ? null : kept;
   }
 
+  /** Keeps a new answer, but not in the place of one that still spares calls: it may come late, to an older text. */
   private updateCache(query: string, scope: string, result: Found[]): void {
     const held = this.cachedSearch.result.length;
     if (held === 0 || held === this.maxResultAmount) this.cachedSearch = { scope, query, result };
@@ -139,6 +140,7 @@ function answered(list: unknown): OrgSearchResult[] {
   return list as OrgSearchResult[];
 }
 
+/** Only letters and digits count, in any case. */
 const reduce = (text: string): string => text.replace(/[^a-z0-9]/gi, '').toLowerCase();
 
 const slugOf = ({ name, postcode }: OrgSearchResult): string =>

@@ -40,7 +40,6 @@ const isText = (value: unknown): value is string => typeof value === 'string';
   ],
   templateUrl: './org-autocomplete.component.html',
   styleUrl: './org-autocomplete.component.scss',
-  host: { '[attr.title]': 'null' },
 })
 export class OrgAutocompleteComponent {
   protected readonly store = inject(AppStore);
@@ -91,7 +90,7 @@ export class OrgAutocompleteComponent {
   );
 
   /** Key of the text that says why the list is empty; empty where it isn't. */
-  protected readonly withoutSchools = computed(() => {
+  protected readonly whyEmpty = computed(() => {
     const text = this.text();
     if (!text) return '';
     if (text.length < this.minLength) return 'LOGIN.orgAutoComplete.keepTyping';

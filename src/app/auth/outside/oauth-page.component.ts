@@ -41,7 +41,8 @@ const providers: Readonly<Record<ProviderId, OutsideService>> = {
 };
 const isProvider = (service: string): service is ProviderId => Object.hasOwn(providers, service);
 
-const LINKED_MS = 5000;
+/** How long the note shows that an account was made. */
+const CREATED_MS = 5000;
 
 /** Facts about a failed sign-in, for the error reports. */
 type Tags = Record<string, string>;
@@ -78,13 +79,13 @@ export class OAuthPageComponent {
     import('@angular/material/snack-bar').then((module) => module.MatSnackBar),
   );
   private readonly location = inject(Location);
+  private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
 
   private readonly provider = inject(ActivatedRoute).snapshot.paramMap.get('service') ?? '';
   protected readonly view = signal<View>({ action: 'loading' });
   /** Whether the form shows that connects an existing account. */
   protected readonly isLogin = signal(false);
-  private readonly router = inject(Router);
 
   protected readonly service = computed((): OutsideService | undefined => {
     const view = this.view();
@@ -133,7 +134,7 @@ export class OAuthPageComponent {
     }
     const text: string = this.translate.instant('LOGIN.connect.created', { service: service.name ?? service.id });
     const title: string = this.translate.instant('LOGIN.connect.createdTitle');
-    this.snackBar().then((bar) => bar.open(text, title, { duration: LINKED_MS }), console.warn);
+    this.snackBar().then((bar) => bar.open(text, title, { duration: CREATED_MS }), console.warn);
   }
 
   private async init(code: string | null, state: string | null): Promise<void> {

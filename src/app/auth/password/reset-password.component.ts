@@ -150,6 +150,7 @@ export class ResetPasswordComponent {
       await this.router.navigateByUrl(routePaths.auth.root);
       return;
     }
+    // Once more, now for the user who is signed in. No mail goes out, and nobody is told of a failure.
     const saving = this.setup.updatePassword(password, false, false, false);
     await firstValueFrom(saving, { defaultValue: null }).catch((error) =>
       this.record('pw_reset_error_2', errorToText(error)),

@@ -35,6 +35,7 @@ export class AssetLoaderService {
 
   preloadCriticalAssets(): void {
     const assets = criticalAssets.map((name) => {
+      // Beside the page they lie below "assets"; the phone app's asset server has them at its root.
       const path = this.addresses.of(name) === name ? `assets/${name}` : name;
       return this.getAssetAsObservable(path).pipe(
         catchError((error) => {

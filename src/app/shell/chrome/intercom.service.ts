@@ -74,6 +74,7 @@ export class IntercomService {
     if (!options || !this.isAllowed() || (userId && !this.store.isStillHere(userId))) return;
     window.Intercom('boot', options);
     this.isBooted.set(true);
+    // The chat draws its button a little later.
     setTimeout(() => {
       const launcher = document.querySelector<HTMLElement>('.intercom-lightweight-app-launcher');
       if (launcher) launcher.style.transition = 'right 0.3s ease, bottom 0.3s ease';

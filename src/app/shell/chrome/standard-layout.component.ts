@@ -11,6 +11,7 @@ import { MobileNavbarComponent } from '#app/shell/chrome/bars/mobile-navbar.comp
 import { PublicBottomBarComponent } from '#app/shell/chrome/bars/public-bottom-bar.component';
 import { SideMenuComponent } from '#app/shell/chrome/bars/side-menu.component';
 import { ToolbarStudentComponent } from '#app/shell/chrome/bars/toolbar-student.component';
+import { displayClasses } from './display-classes';
 import { StorageNoticeComponent } from '#app/shell/notices/storage-notice.component';
 
 /**
@@ -40,15 +41,8 @@ export class StandardLayoutComponent {
   private readonly isForVisitors = inject(ActivatedRoute).snapshot.routeConfig?.path === 'public';
 
   protected readonly displayClasses = computed(() => {
-    const { settings, a11yTheme, tabbing, typography } = this.store;
-    return {
-      'a11y-theme': a11yTheme,
-      'colour-blind': settings.colourBlind,
-      declutter: settings.declutter,
-      tabbing: !!tabbing,
-      'xl-font': settings.fontSize > 16,
-      [typography]: true,
-    };
+    const { colourBlind, declutter } = this.store.settings;
+    return { ...displayClasses(this.store), 'colour-blind': colourBlind, declutter };
   });
   /**
    * Whether this is one of the sign-in pages. After a sign-in it stands as it was, with its own sign of loading, until the

@@ -82,6 +82,7 @@ export function substitute(text: string, values: Values): string {
   });
 }
 
+/** A name may have dots of its own: parts that lead nowhere are read together with the next one. */
 function valueAt(values: unknown, path: string): unknown {
   const parts = path.split('.');
   let found = values;
@@ -98,8 +99,10 @@ function valueAt(values: unknown, path: string): unknown {
   return undefined;
 }
 
+/** The library's numbers for the parts of a message. */
 const kinds = { literal: 0, argument: 1, select: 5, plural: 6 } as const;
 
+/** Puts a mark before and after each argument, in the cases of plurals and choices too. */
 function fence(elements: Message): Message {
   return elements.flatMap((element) => {
     if (element.type === kinds.argument) {

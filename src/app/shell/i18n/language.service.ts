@@ -57,6 +57,7 @@ export class LanguageService {
   /** Sets the language chosen on this device before, else the browser's. */
   async init(): Promise<void> {
     const tag = this.translate.getBrowserCultureLang();
+    // American English comes with an organisation in the United States or by choice, not with a browser.
     const browser = this.findLanguage(tag === 'en-US' ? 'en-GB' : tag);
     this.translate.setFallbackLang(browser.code === 'en-GB' ? 'en' : browser.code);
     const start = (await this.getCachedLanguage()) ?? browser;
@@ -95,6 +96,7 @@ export class LanguageService {
     await firstValueFrom(this.translate.use(language.code));
     // Somebody may have chosen another language while the texts or the dates of this one were loading.
     if (this.wanted !== language) return;
+    // Dates know only one kind of Arabic.
     await DateFactory.setLocale(language.code === 'ar-SA' ? 'ar-MA' : language.code);
     if (this.wanted !== language) return;
     this.setupLanguage(language);

@@ -6,6 +6,7 @@ import { ThemeService } from '#app/core/display/theme/theme.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { MainRegionDirective } from '#app/kit/frames/main-region.directive';
+import { displayClasses } from '#app/shell/chrome/display-classes';
 import { StorageNoticeComponent } from '#app/shell/notices/storage-notice.component';
 import { NavStateService } from '#app/shell/nav/nav-state.service';
 import { NavService } from '#app/shell/nav/nav.service';
@@ -36,12 +37,7 @@ export class ManageLayoutComponent {
 
   /** The menu is open while it stands beside the page; where it lies over the page, it waits until it is asked for. */
   protected readonly isMenuOpen = linkedSignal(() => this.store.sidebarMode === 'side');
-  protected readonly displayClasses = computed(() => ({
-    'a11y-theme': this.store.a11yTheme,
-    tabbing: !!this.store.tabbing,
-    'xl-font': this.store.settings.fontSize > 16,
-    [this.store.typography]: true,
-  }));
+  protected readonly displayClasses = computed(() => displayClasses(this.store));
 
   constructor() {
     const nav = inject(NavService);

@@ -102,6 +102,7 @@ export class BootRouterService {
     const [path] = address.split('?');
     // A tournament may have such a word in its name.
     const isStep = /\/(login|login-details-request|auth|setup|registration|retrial|jwt|family)(\/|$)/.test(path);
+    // The text of a route record begins with "Route(". Nothing but a mistake makes an address of one.
     return isStep || path.includes('Route(') || /^(\/public)?\/?$/.test(path);
   }
 

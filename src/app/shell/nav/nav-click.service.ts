@@ -5,8 +5,8 @@ import { NavClickRecorder } from '#app/core/net/endpoints/log/nav-click-recorder
 import { DeviceService } from '#app/core/state/device.service';
 
 interface NavClickEvent {
-  /** What was clicked: a menu entry, a class, a tab. */
-  level: string;
+  /** What was clicked: a menu entry, a class or fixed link beside the page, or a tab. */
+  level: 'l2' | 'l3' | 'tab';
   /** Where on the screen the click happened. */
   surface: string;
   service: 'qlvo' | 'cogwick' | 'account';

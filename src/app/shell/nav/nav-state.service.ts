@@ -117,7 +117,7 @@ export class NavStateService {
         id,
         title,
         collapsible: !this.store.secondNavListHeaderDisableToggle,
-        collapsed: this.collapsedById()[`classes:${id}`] ?? folded,
+        collapsed: this.collapsedById()[`${NavPanelId.Classes}:${id}`] ?? folded,
         links,
       }
     );

@@ -6,6 +6,7 @@ import { FeatureService } from '#app/core/platform/feature.service';
 import { injectAsync } from '#app/core/platform/inject-async';
 import type { BandListEntry } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
+import { OrgKind } from '#app/core/state/codes';
 import {
   oldPaperMenu,
   schoolAccountMenu,
@@ -126,7 +127,7 @@ export class NavService {
   }
 
   isTrustOrganization(): boolean {
-    return this.store.org?.type === 'r';
+    return this.store.org?.type === OrgKind.Trust;
   }
 
   /** Puts the classic paper pages in the place of the new ones, for users who have kept them. */

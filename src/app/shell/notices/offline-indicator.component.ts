@@ -12,7 +12,7 @@ import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';
 
-/** Milliseconds, more than the upload waits for further games before it starts. */
+/** Milliseconds until a try counts as failed: more than the upload waits for further games before it starts. */
 const SAVING_LIMIT_MS = 4000;
 const ASK_AGAIN_MS = 2000;
 /** Time in which a pupil looks at the results before a message lies over them. */
@@ -50,7 +50,6 @@ export class OfflineIndicatorComponent {
   private readonly play2Api = injectAsync(() =>
     import('#app/game/engine/saving/play2.api').then((module) => module.Play2Api),
   );
-
   private readonly pendingGames = injectAsync(() =>
     import('#app/game/engine/saving/pending-games.service').then((module) => module.PendingGamesService),
   );
@@ -121,7 +120,8 @@ export class OfflineIndicatorComponent {
       signedIn.next();
       following.destroy();
     });
-    // Outside the play hub nobody else sends games that wait. The code for it can't come without a connection.
+    // This service sends the games that wait, as soon as it is made. Outside the play hub nobody else makes it, and
+    // without a connection its code can't come.
     const sending = effect(() => {
       if (this.store.offline || !this.store.isLoggedIn || !this.hasWaitingGames()) return;
       this.pendingGames().then(

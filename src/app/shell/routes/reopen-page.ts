@@ -9,7 +9,7 @@ import { NetworkStatusService } from '#app/core/state/network-status.service';
 /**
  * Opens a page by loading its address as a whole, when its code can't be had. That helps once a newer release is
  * published, since the code of pages that were not open yet is then gone; and it helps after a lost connection, since a
- * browser refuses for good a script that it failed to fetch once.
+ * browser asks again for a script that it failed to fetch only when the page is loaded anew.
  */
 export function reopenPage({ error, url }: NavigationError): void {
   const router = inject(Router);

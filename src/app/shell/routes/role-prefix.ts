@@ -1,4 +1,5 @@
 import type { AppStore } from '#app/core/state/app.store';
+import { OrgKind } from '#app/core/state/codes';
 import { routePaths } from './route-paths';
 
 type Roles = Pick<AppStore, 'isLoggedIn' | 'isStudent' | 'isManager' | 'isFamily' | 'isTutor' | 'isAdmin' | 'orgType'>;
@@ -19,5 +20,5 @@ export function rolePrefix(store: Roles): string {
 /** The first page of school staff, or of a trust's staff. */
 export function staffHomeOf({ org }: Pick<AppStore, 'org'>): string {
   const { dashboard, matStats } = routePaths.teacher.qlvo;
-  return org?.type === 'r' ? matStats : dashboard;
+  return org?.type === OrgKind.Trust ? matStats : dashboard;
 }

@@ -12,14 +12,18 @@ export interface RouteData extends Data {
   preloadOnTeacherLogin?: boolean;
   /** Fetches the entry's code once the first page of these users stands, as their main menu leads there. */
   menuOf?: readonly MenuRole[];
-  /** The play hub shows its backdrop behind the page. */
-  bg?: boolean;
   /** Kind of organisation of a registration page, or kind of class of a band page. */
   type?: 'family' | 'tutor' | 'maths' | 'pastoral';
-  photo?: boolean;
   /** Kind of organisation that seats are bought for; "family" when missing. */
   orgType?: 'family' | 'tutor';
   serviceType?: 'cogwick';
   /** The page runs inside another site and takes its session from the query. */
   embedded?: boolean;
+
+  // No route or page uses what follows yet
+
+  /** The play hub shows its backdrop behind the page. */
+  bg?: boolean;
+  /** This is the page with the photo of a class. */
+  photo?: boolean;
 }

@@ -1,10 +1,7 @@
 const teacher = '/school/teacher';
 const student = '/school/student';
 
-/**
- * Every place that code navigates to, by the role area it belongs to. Screens take a path from here instead of writing
- * it out.
- */
+/** Places that code navigates to, by the area that they belong to. */
 export const routePaths = {
   root: '',
   home: '/',
@@ -69,6 +66,7 @@ export const routePaths = {
       playSoundcheck: `${student}/mtc/play/soundcheck`,
     },
   },
+  // The paths without a slash at the start are for the router, which takes them from the root. A link needs the slash.
   family: { root: 'family', switch: '/family/switch', manage: 'family/manage', billing: 'family/more/billing' },
   tutor: { manage: '/tutor/tutor/manage', billing: '/tutor/tutor/more/billing' },
   manage: { classes: '/manage/classes', subscriptionsOverview: '/manage/subscriptions/overview' },

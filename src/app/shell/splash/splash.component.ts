@@ -13,6 +13,7 @@ import { SplashCrowdComponent } from './splash-crowd.component';
   imports: [CogwickToolbarComponent, MatIcon, RouterLink, SplashCrowdComponent, TranslatePipe],
   templateUrl: './splash.component.html',
   styleUrl: './splash.component.scss',
+  // `title` is an input. Browsers would show the attribute of that name as a tooltip.
   host: { '[attr.title]': 'null' },
 })
 export class SplashComponent {

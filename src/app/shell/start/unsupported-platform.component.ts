@@ -1,6 +1,9 @@
 import { Component, input, ViewEncapsulation } from '@angular/core';
 
-/** The only page of a device that the service no longer supports. */
+/**
+ * The only page of a device that the service no longer supports. The mark "tl" gives it the start's own colours, since
+ * there is no theme yet.
+ */
 @Component({
   selector: 'qlv-unsupported-platform',
   encapsulation: ViewEncapsulation.None,

@@ -45,6 +45,7 @@ export class MobileNavbarComponent {
 
   constructor() {
     const dialog = inject(DialogService);
+    // Where no dialog is open, `afterAllClosed` says so at once.
     dialog.afterOpened.pipe(takeUntilDestroyed()).subscribe(() => this.isDisabled.set(true));
     dialog.afterAllClosed.pipe(takeUntilDestroyed()).subscribe(() => this.isDisabled.set(false));
   }

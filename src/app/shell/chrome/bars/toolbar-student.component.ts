@@ -15,6 +15,7 @@ import { UserWidgetComponent } from '#app/shell/chrome/user-widget.component';
 /** Pages on which the adults of a family or tutor account see what their pupils see. */
 const pupilPages = ['game', 'gamel', 'play', 'account', 'band', 'bands', 'shop'];
 
+/** An entry is marked on the pages whose address holds this. */
 const activeOn: Record<PupilNavigationEntry['id'], string> = {
   play: 'game/home',
   shop: 'shop',
