@@ -1,6 +1,18 @@
 import { inject, Service } from '@angular/core';
 import { NavigationStart, type PreloadingStrategy, type Route, Router } from '@angular/router';
-import { catchError, debounceTime, EMPTY, filter, Observable, switchMap, take, takeUntil } from 'rxjs';
+import {
+  catchError,
+  debounceTime,
+  EMPTY,
+  filter,
+  fromEvent,
+  merge,
+  Observable,
+  of,
+  switchMap,
+  take,
+  takeUntil,
+} from 'rxjs';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { rolePrefix } from './role-prefix';
@@ -8,13 +20,16 @@ import type { RouteData } from './route-data';
 
 const QUIET_MS = 1000;
 
-/** Emits each time when nothing has come over the line for a second. */
-const quietLine = new Observable<void>((subscriber) => {
-  const arrivals = new PerformanceObserver(() => subscriber.next());
-  arrivals.observe({ entryTypes: ['resource'] });
-  subscriber.next();
-  return () => arrivals.disconnect();
-}).pipe(debounceTime(QUIET_MS));
+const arrivals = new Observable<void>((subscriber) => {
+  const observer = new PerformanceObserver(() => subscriber.next());
+  observer.observe({ entryTypes: ['resource'] });
+  return () => observer.disconnect();
+});
+/** A page's code takes a moment of the processor when it comes, and a list that moves just then would stop short. */
+const scrolling = fromEvent(document, 'scroll', { capture: true, passive: true });
+
+/** Emits each time when for a second nothing has come over the line and nobody has scrolled. */
+const quiet = merge(of(undefined), arrivals, scrolling).pipe(debounceTime(QUIET_MS));
 
 const savesData = (): boolean =>
   !!(navigator as Navigator & { connection?: { saveData?: boolean } }).connection?.saveData;
@@ -42,7 +57,7 @@ export class FeaturePreloadStrategy implements PreloadingStrategy {
 
   /** Whoever goes on to another page has the line for that one; there the router asks again for what is missing. */
   private loadWhenQuiet(load: () => Observable<unknown>): Observable<unknown> {
-    return quietLine.pipe(
+    return quiet.pipe(
       // A game has the whole page, and the whole device.
       filter(() => !this.store.offline && !this.store.fullHeight),
       take(1),
