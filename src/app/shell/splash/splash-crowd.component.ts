@@ -8,10 +8,12 @@ import { Component } from '@angular/core';
       <source
         media="(device-width: 1024px) and (device-height: 1366px) and (max-width: 1024px)"
         srcset="assets/images/qlvo-tablet-crowd.svg"
+        width="1200"
+        height="440"
       />
-      <source media="(min-width: 960px)" srcset="assets/images/qlvo-desktop-crowd.svg" />
-      <source media="(min-width: 600px)" srcset="assets/images/qlvo-tablet-crowd.svg" />
-      <img src="assets/images/qlvo-mobile-crowd.svg" alt="" />
+      <source media="(min-width: 960px)" srcset="assets/images/qlvo-desktop-crowd.svg" width="1920" height="440" />
+      <source media="(min-width: 600px)" srcset="assets/images/qlvo-tablet-crowd.svg" width="1200" height="440" />
+      <img src="assets/images/qlvo-mobile-crowd.svg" alt="" width="900" height="430" />
     </picture>
   `,
   styles: `
@@ -24,6 +26,7 @@ import { Component } from '@angular/core';
     }
     img {
       inline-size: 100%;
+      block-size: auto;
     }
     @media (prefers-reduced-motion: no-preference) {
       :host {
