@@ -30,7 +30,7 @@ export class DataService {
     );
   }
 
-  /** Gives the content of the file that the call returns. The messages are not shown. */
+  /** Gives the content of the file that the call returns. It shows no messages. */
   postFile(
     record: Record<string, unknown>,
     func: string,

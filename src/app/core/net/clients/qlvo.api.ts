@@ -313,7 +313,7 @@ export class QlvoApi extends CogwickCalls {
     );
   }
 
-  /** Posts a record in the older request form, and gives the content of the file that comes back, without a message. */
+  /** Posts a record in the older request form, and gives the content of the file that comes. It shows no messages. */
   postFile(
     record: Record<string, unknown>,
     func: string,
