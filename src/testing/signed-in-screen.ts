@@ -38,6 +38,7 @@ export async function signInTeacher(service: Service, providers: Provider[] = []
     { includeSummary: true },
   );
   await TestBed.inject(JwtService).saveJwt(jwt!);
+  // Two of the demo teacher's classes.
   const bands = [
     { id: 1001, name: 'Robins Maths', band_type: 'maths' },
     { id: 1005, name: 'Kites Maths', band_type: 'maths' },

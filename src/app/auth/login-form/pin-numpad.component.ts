@@ -12,6 +12,7 @@ const PRESSED_MS = 100;
   imports: [NgTemplateOutlet, TranslatePipe],
   templateUrl: './pin-numpad.component.html',
   styleUrl: './pin-numpad.component.scss',
+  // Two quick presses are both meant, and no error report may tell what was pressed.
   host: {
     'data-fast-presses': '',
     'data-secret': '',

@@ -153,6 +153,7 @@ export class LoginComponent {
 
   private async restoreChoice(): Promise<void> {
     const isRoot = /\/auth\/?(\?|$)/.test(this.router.url);
+    // Whoever goes back from there wants to choose anew.
     const cameBack = /\/auth\/school\/?(\?|$)/.test(this.store.previousUrl ?? '');
     if (!isRoot || cameBack) return;
     this.restoring.set(true);

@@ -100,8 +100,9 @@ export class LanguagePickerComponent {
 
   protected readonly selectLang = action(async ({ code }: LanguageOption) => {
     const { isStudent, org } = this.store;
-    const isHeld = isStudent && !!environment.englishOnlyOrgId && Number(org?.id) === environment.englishOnlyOrgId;
-    if (isHeld && code !== 'en-GB') return;
+    const keepsToEnglish =
+      isStudent && !!environment.englishOnlyOrgId && Number(org?.id) === environment.englishOnlyOrgId;
+    if (keepsToEnglish && code !== 'en-GB') return;
     await this.language.set(this.language.findLanguage(code), true, false, 'languagePickerComponent');
   });
 }

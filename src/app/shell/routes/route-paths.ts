@@ -3,6 +3,7 @@ const student = '/school/student';
 
 /** Places that code navigates to, by the area that they belong to. */
 export const routePaths = {
+  // Both lead to the first page of whoever is signed in, and visitors to the start page.
   root: '',
   home: '/',
   setup: '/setup',
