@@ -153,13 +153,14 @@ export class ThemeService {
 
   /** Saves the theme that the user has chosen; a failure is shown and the theme stays until sign-out. */
   async saveTheme(id: string): Promise<void> {
-    const { user } = this.store;
+    const { user, a11yTheme } = this.store;
     if (!user?.id) return;
-    user.settings = { ...user.settings, themeColor: id };
+    // Until the next sign-in, only themes of high contrast keep their hyphens. The text about the success wants none.
+    const plainId = id.replaceAll('-', '');
+    user.settings = { ...user.settings, themeColor: a11yTheme || isHighContrast(id + themeSuffix) ? id : plainId };
     const error = 'serviceMessage.saveThemeError';
     const success = 'serviceMessage.saveColourThemeSuccess';
-    // The text about the success names the theme, by its id without hyphens.
-    const texts = await firstValueFrom(this.translate.get([error, success], { color: id.replaceAll('-', '') }));
+    const texts = await firstValueFrom(this.translate.get([error, success], { color: plainId }));
     await this.userApi.saveSettings({ themeColor: id }, texts[error], texts[success]);
   }
 }

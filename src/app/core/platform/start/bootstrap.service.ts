@@ -11,6 +11,7 @@ import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { UiStore } from '#app/core/state/ui.store';
 import { BackButtonService } from './back-button.service';
 import { BrowserSecurityService } from './browser-security.service';
+import { ClientService } from './client.service';
 import { GuiService } from './gui.service';
 import { ProductContextService } from './product-context.service';
 import { RouteContextService } from './route-context.service';
@@ -25,6 +26,7 @@ export class BootstrapService {
   private readonly ui = inject(UiStore);
   private readonly reports = inject(ErrorReportService);
   private readonly storageProbe = inject(StorageProbeService);
+  private readonly client = inject(ClientService);
   private readonly network = inject(NetworkStatusService);
   private readonly device = inject(DeviceService);
   private readonly productContext = inject(ProductContextService);
@@ -55,8 +57,11 @@ export class BootstrapService {
     const { appType: platform, version } = this.appInfo;
     this.note('bootstrap_start', { platform, version });
     await this.storageProbe.probe();
-    // The phone app tells of its network by itself.
-    if (this.platforms.appType === 'web') this.network.init();
+    // The phone app's start has recorded its platform, and the phone tells of its network by itself.
+    if (this.platforms.appType === 'web') {
+      this.client.init('web');
+      this.network.init();
+    }
     this.device.init();
     this.productContext.init();
     this.routeContext.init();
