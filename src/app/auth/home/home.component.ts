@@ -17,8 +17,8 @@ import { StoreVersionComponent } from '#app/shell/support/store-version.componen
 import { CogwickComponent } from './cogwick.component';
 
 /**
- * From this moment on, users of old Android versions are told that support for them ends. `RootComponent` refuses them a
- * month later.
+ * From this moment on, users of old Android versions are told that support for them ends. `RootComponent` refuses them
+ * a month later.
  */
 const WARN_FROM = '2024-08-01 00:00:00';
 

@@ -17,10 +17,12 @@ it('starts a new page on its main region, which then bears its title, and leaves
     ],
   });
   const router = TestBed.inject(Router);
-  document.body.innerHTML =
-    '<qlv-toolbar-student><button></button></qlv-toolbar-student><div role="main"><button></button><input /><a href="/"></a></div>' +
-    '<div role="dialog"><button></button></div>';
-  const [, menu, main, button, field, link, , answer] = document.body.querySelectorAll<HTMLElement>('*');
+  document.body.innerHTML = `
+    <qlv-toolbar-student><button id="menu"></button></qlv-toolbar-student>
+    <div id="main" role="main"><button id="button"></button><input id="field" /><a id="link" href="/"></a></div>
+    <div role="dialog"><button id="answer"></button></div>
+  `;
+  const [menu, main, button, field, link, answer] = document.body.querySelectorAll<HTMLElement>('[id]');
   const goFrom = async (element: HTMLElement, url: string, atOnceTo?: HTMLElement) => {
     element.focus();
     await router.navigateByUrl(url);

@@ -45,6 +45,7 @@ export class TabToUrlDirective {
   }
 
   private follow(): void {
+    // `_tabs` are this group's own, without those of groups inside a tab.
     let shown = this.tabs._tabs.get(this.tabs.selectedIndex ?? 0);
     this.tabs.selectedTabChange.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(({ tab }) => {
       const wasTakenAway = shown && !this.tabs._tabs.toArray().includes(shown);
