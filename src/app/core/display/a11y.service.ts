@@ -26,6 +26,7 @@ const localFields = [
 const localKey = 'a11y-settings';
 const allSettingsKey = 'lite-settings';
 const colourBlindTheme = 'black-on-white';
+/** How long a save waits for the one before. */
 const SAVE_PATIENCE_MS = 10_000;
 
 /**

@@ -48,6 +48,7 @@ const olderNames: Readonly<Record<string, string>> = {
   'Pacific/Kanton': 'Pacific/Enderbury',
 };
 
+/** The name by which the browser knows a time zone. */
 const knownName = (timeZone: string | null | undefined): string | undefined =>
   [timeZone, olderNames[timeZone ?? '']].find((name) => !!name && DateFactory.isValidTimeZone(name)) ?? undefined;
 

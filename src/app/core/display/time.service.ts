@@ -7,6 +7,7 @@ import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { serverClock } from '#app/core/state/server-clock';
 import { DateFactory, type DateValue, type Dayjs } from './date-factory';
 
+/** The longest pause between two tries. */
 const LONGEST_WAIT_MS = 30_000;
 /** How long to wait for the server's time. A later answer would tell a wrong time, and live games wait for it. */
 const PATIENCE_MS = 10_000;
@@ -72,11 +73,6 @@ export class TimeService {
     return DateFactory.utc(value ?? (sync ? null : Date.now()), format, timeZone);
   }
 
-  /** The device clock in milliseconds. */
-  timestamp(): number {
-    return Date.now();
-  }
-
   /** English relative times with a figure: "an hour ago" becomes "1 hour ago". Other languages stay as they are. */
   clean(text: string): string {
     if (!DateFactory.locale.startsWith('en') || text.includes('few')) return text;
@@ -115,6 +111,11 @@ export class TimeService {
   }
 
   // No screen asks for what follows yet
+
+  /** The device clock in milliseconds. */
+  timestamp(): number {
+    return Date.now();
+  }
 
   /** Turns an instant of the device's clock into one of the server's clock. */
   syncToServerTime(date: Dayjs): Dayjs {

@@ -55,6 +55,7 @@ export class BandService {
   private readonly translate = inject(TranslateService);
   private readonly confirmation = inject(ConfirmationService);
 
+  // No screen asks for these here yet: they are functions of their own, in `band-list.ts` and `band-schedule.ts`.
   readonly formatCorrectBandName = formatCorrectBandName;
   readonly getLastSunday = schedule.getLastSunday;
   readonly makeScheduleTable = schedule.makeScheduleTable;
@@ -111,24 +112,6 @@ export class BandService {
     if (!this.dvApi.useOldApi()) return this.bandApi.create({ bandData: band, orgId: this.orgId });
     const body = { banddata: JSON.stringify(band), userid: this.store.user?.id, orgid: this.orgId };
     return answerOf(this.data.post<BandRecord>('once', body, 'band_save'));
-  }
-
-  update(band: BandRecord): Observable<unknown> {
-    return this.calls.data2(
-      'set',
-      { bandData: JSON.stringify(band), orgid: this.orgId, userid: this.store.user?.id },
-      'band_save',
-      {
-        title: 'serviceMessage.updateBand',
-        error: 'serviceMessage.updateBandError',
-        success: 'serviceMessage.updateBandSuccess',
-      },
-      { bandName: band.name },
-    );
-  }
-
-  filter<T extends Pick<BandRecord, 'band_type'>>(bands: readonly T[], type: BandType = 'maths'): T[] {
-    return bands.filter((band) => band.band_type === type);
   }
 
   /**
@@ -223,6 +206,24 @@ export class BandService {
   }
 
   // No screen asks for what follows yet
+
+  update(band: BandRecord): Observable<unknown> {
+    return this.calls.data2(
+      'set',
+      { bandData: JSON.stringify(band), orgid: this.orgId, userid: this.store.user?.id },
+      'band_save',
+      {
+        title: 'serviceMessage.updateBand',
+        error: 'serviceMessage.updateBandError',
+        success: 'serviceMessage.updateBandSuccess',
+      },
+      { bandName: band.name },
+    );
+  }
+
+  filter<T extends Pick<BandRecord, 'band_type'>>(bands: readonly T[], type: BandType = 'maths'): T[] {
+    return bands.filter((band) => band.band_type === type);
+  }
 
   getBandFromStore(id: number | string | null | undefined): BandRecord | undefined {
     return this.store.bands?.find((band) => Number(band.id) === Number(id));

@@ -87,10 +87,6 @@ export class SessionService {
     return sessions;
   }
 
-  update(session: Partial<SessionRecord>): Observable<SessionRecord[]> {
-    return this.api.editSession(session, this.orgId).pipe(map((reply) => this.keepList(reply?.sessions)));
-  }
-
   add(session: Row): Observable<unknown> {
     return this.api.newSessions(session, this.orgId);
   }
@@ -182,6 +178,10 @@ export class SessionService {
   }
 
   // No screen asks for what follows yet
+
+  update(session: Partial<SessionRecord>): Observable<SessionRecord[]> {
+    return this.api.editSession(session, this.orgId).pipe(map((reply) => this.keepList(reply?.sessions)));
+  }
 
   /** The teacher's sessions, if the store has them. Otherwise it loads them and gives undefined. */
   getSessions(force = false): SessionRecord[] | undefined {

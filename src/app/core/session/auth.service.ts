@@ -322,7 +322,7 @@ export class AuthService extends SessionAccess {
     return isOwn ? reply : { ...reply, user: undefined };
   }
 
-  /** Logs a failed sign-in, without waiting for the log. */
+  /** Logs a failed sign-in, without waiting for the log. It says 1 where no answer had come. */
   private recordFailure(error: unknown, reply: LegacyLoginReply | null, context: unknown): void {
     const text = [errorToText(error), reply ?? 1, context].map(jsonWithoutSecrets).join('\n');
     this.log.recordNoUser('loginError', 'fail', text).subscribe({ error: () => undefined });

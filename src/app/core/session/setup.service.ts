@@ -122,10 +122,6 @@ export class SetupService {
     });
   }
 
-  update(user: UserRecord): ReturnType<UserService['saveUser']> {
-    return this.users.saveUser(user);
-  }
-
   /** Saves where the wizard goes on next time; `setupFinished` marks its end. */
   async saveStep(setupStep: number): Promise<unknown> {
     this.store.settings = { ...this.store.settings, setupStep };
@@ -201,6 +197,10 @@ export class SetupService {
   }
 
   // No screen asks for what follows yet
+
+  update(user: UserRecord): ReturnType<UserService['saveUser']> {
+    return this.users.saveUser(user);
+  }
 
   updateDetails(details: unknown): Observable<unknown> {
     return this.calls.data2('set', { userid: this.store.user?.id, details }, 'update_details', {

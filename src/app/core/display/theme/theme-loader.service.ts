@@ -6,6 +6,7 @@ export class ThemeLoaderService {
   private readonly document = inject(DOCUMENT);
   /** Themes that stand in the main style sheet. */
   private readonly inlinedThemes = new Set(['purple-default', 'purple']);
+  /** The loads of style sheets by theme, also those that are done. */
   private readonly inflight = new Map<string, Promise<void>>();
 
   /** Resolves when the style sheet is in the page; a load that failed may be tried again. */

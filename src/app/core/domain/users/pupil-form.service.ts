@@ -24,6 +24,7 @@ export class PupilFormService {
       const id = typeof band === 'object' ? band?.id : band;
       return Number(id || fallback) || null;
     };
+    // A new pupil gets a password of three letters.
     const password = user?.id ? (user.password ?? null) : (user?.password ?? passwordGenerator(1));
     return new FormGroup({
       id: new FormControl(user?.id ?? null),

@@ -13,6 +13,7 @@ type ExportRow = Record<string, CsvCell>;
 /** How imported data write the year groups, by the number of the group. */
 export const yearSpellings: readonly (readonly string[])[] = Array.from({ length: 13 }, (_, year) => {
   if (year === 0) return ['reception', 'r', 'year r', 'pre year', '0', 'year 0', 'yr0', 'yr 0'];
+  // The last group is for all who are older.
   if (year === 12) return ['year 13', '13', 'yr 13', 'year 12', '12', 'yr 12'];
   return [`year ${year}`, String(year), `yr ${year}`, `yr${year}`];
 });

@@ -91,6 +91,7 @@ export class UserService {
   }));
   private studentsRequest: { orgId: number; answer: Observable<PupilRecord[]> } | null = null;
 
+  // No screen asks for these here yet: they are functions of their own, in `user-names.ts`.
   readonly usernameGenerator = names.usernameGenerator;
   readonly usernamePreFormat = names.usernamePreFormat;
   readonly uniqueUn = names.uniqueUn;
@@ -193,10 +194,6 @@ export class UserService {
       }
     }
     return deleted;
-  }
-
-  setTables(tables: number[], userId: number): Promise<unknown> {
-    return this.userApi.setTables(tables, userId);
   }
 
   /**
@@ -345,6 +342,10 @@ export class UserService {
   }
 
   // No screen asks for what follows yet
+
+  setTables(tables: number[], userId: number): Promise<unknown> {
+    return this.userApi.setTables(tables, userId);
+  }
 
   updateUser(user: PupilRecord): Observable<unknown> {
     return this.changeUser('set', user, 'user_edit', 'userUpdate');

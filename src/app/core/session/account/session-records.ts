@@ -259,6 +259,7 @@ export interface LegacyLoginReply {
 
 /** Servers that this organisation uses in place of the usual ones. */
 export interface ServerConfig {
+  /** Addresses: `api` is the legacy API, `f` the server of the Festival. */
   servers?: { api?: string; f?: string };
 }
 
