@@ -191,12 +191,13 @@ export class FamilyListComponent {
 
   /**
    * A member was changed. Whoever has gone on meanwhile, with another member, a new one or in a dialog, keeps the focus
-   * there and what is being typed.
+   * there and what is being typed; and the panel stays open for whoever has gone to another of its tabs.
    */
-  protected changed(id: number, panel: MemberPanelComponent): void {
+  protected changed(id: number, panel: MemberPanelComponent, isFormOpen: boolean): void {
+    this.resetPwTab.set(false);
+    if (!isFormOpen) return;
     const place = document.activeElement?.closest('qlv-member-panel, [role=dialog]') ?? panel.element;
     if (!this.newAdult() && !this.newLearner() && place === panel.element) panel.focus();
-    this.resetPwTab.set(false);
     this.close(id);
   }
 

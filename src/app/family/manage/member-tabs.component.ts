@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output, untracked } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
 import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
@@ -70,15 +70,15 @@ export type MemberTab = TabEntry['id'];
                   <qlv-practice-goals [user]="member()" />
                 }
                 @case ('edit') {
-                  @if (isAdult()) {
+                  @if (isAdult() && !isSaved()) {
                     <qlv-manager-edit
                       [user]="member()"
                       [pwReset]="pwReset()"
-                      (update)="update.emit()"
+                      (update)="saved()"
                       (cancel)="canceled.emit()"
                     />
-                  } @else {
-                    <qlv-student-edit [user]="member()" (update)="update.emit()" (cancel)="canceled.emit()" />
+                  } @else if (!isSaved()) {
+                    <qlv-student-edit [user]="member()" (update)="saved()" (cancel)="canceled.emit()" />
                   }
                 }
               }
@@ -113,8 +113,12 @@ export class MemberTabsComponent {
   readonly firstTab = input.required<MemberTab>();
   readonly tabChange = output<MemberTab>();
 
-  readonly update = output<void>();
+  /** Tells that the member was changed, and whether the form for it is still the open tab. */
+  readonly update = output<boolean>();
   readonly canceled = output<void>();
+
+  /** Once the form is saved, it is gone. Whoever comes back to its tab finds a new one. */
+  protected readonly isSaved = signal(false);
 
   private readonly tab = linkedSignal(() => untracked(this.firstTab));
   private readonly usable = computed((): readonly TabEntry[] => {
@@ -146,6 +150,12 @@ export class MemberTabsComponent {
     const chosen = this.tabs().at(index);
     if (!chosen) return;
     this.tab.set(chosen.id);
+    this.isSaved.set(false);
     this.tabChange.emit(chosen.id);
+  }
+
+  protected saved(): void {
+    this.isSaved.set(true);
+    this.update.emit(this.tab() === 'edit');
   }
 }
