@@ -20,6 +20,7 @@ test('a pupil sees the class’s gallery and ranking, and a hidden classmate in 
   for (const view of ['Current Balance', 'Total Earnings', 'Speed']) {
     await page.getByRole('group', { name: 'Rank by' }).getByRole('button', { name: view }).click();
     await expect(page.getByRole('table', { name: view })).toBeVisible();
+    // "T1" is a first place that several share.
     await expect(rows.nth(1).locator('b')).toHaveText(/^T?1$/);
     await expect(rows.filter({ hasText: 'Student is Hidden' })).toHaveCount(1);
     await expect(page.getByRole('main')).not.toContainText(secret);

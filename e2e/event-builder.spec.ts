@@ -85,6 +85,7 @@ test('staff build, release and hide an event; saving it unchanged changes nothin
   expect(await offered()).toContain('Polar Cup');
 
   const before = await openBuilder(page);
+  // The last figure is the range in miles that the dialog proposes.
   expect(JSON.stringify(before)).toContain('"uk:Wales","customLocation:Zone 1: North,57.5,-4.2,10"');
   expect(JSON.stringify(before)).toContain('qlvo-events-poster.pdf');
   await press(event, 'Polar Cup');
@@ -147,8 +148,8 @@ test('two colleagues who change the same event keep what both have changed', asy
 
 test('the pages of the marketing site open in a tab, and a failure leaves none behind', async ({ page, stage }) => {
   const open = async (within: Page | Locator, name: string) => {
-    const [tab] = await Promise.all([page.waitForEvent('popup'), press(within, name)]);
-    return tab;
+    const [opened] = await Promise.all([page.waitForEvent('popup'), press(within, name)]);
+    return opened;
   };
   await openBuilder(page);
   await failNext(stage.service, 'brochure-page/overview');

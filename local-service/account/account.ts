@@ -18,6 +18,7 @@ export const account: Calls = {
     return signInByName(call, { username, password, pin, orgId });
   }),
   'POST auth/login': open((call: Call<Credentials>) => signInByName(call, call.body)),
+  // The older form of `auth3/hb`. No screen asks for it, and what `a` stands for isn't known.
   'POST auth/hb': ({ me, body }: Call<{ did: string }>) => ({ hb: beat, uid: me.id, did: body.did, a: 1 }),
   'POST auth/logout': open(() => ({ ok: true })),
 

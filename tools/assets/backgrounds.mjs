@@ -1,4 +1,4 @@
-// Pictures of the game modes: hub tiles, heroes and the stage behind the answer panel. Run: node tools/assets/backgrounds.mjs
+// Pictures of the game modes: hub tiles, heroes and the stage behind the answer panel. Run: npx node tools/assets/backgrounds.mjs
 import { withPainter } from './bitmaps.mjs';
 import { svg } from './elements.mjs';
 import { modes, scene } from './scenes.mjs';

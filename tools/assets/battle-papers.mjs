@@ -1,5 +1,5 @@
 // The posters, social pictures and slides of battles, their tiles, and the poster of a tournament between schools.
-// Run: node tools/assets/battle-papers.mjs. The client writes names and dates into the places left empty here.
+// Run: npx node tools/assets/battle-papers.mjs. The client writes names and dates into the places left empty here.
 import { withPainter } from './bitmaps.mjs';
 import { colour, glyph, svg } from './elements.mjs';
 import {

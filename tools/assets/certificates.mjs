@@ -1,4 +1,4 @@
-// The sheets that certificates are printed on, each in full and in reduced colour. Run: node tools/assets/certificates.mjs
+// The sheets that certificates are printed on, each in full and in reduced colour. Run: npx node tools/assets/certificates.mjs
 // A unit is a tenth of a millimetre on A4. `CertService` writes name, speed and date into the places left empty here.
 import { withPainter } from './bitmaps.mjs';
 import { figure } from './characters.mjs';

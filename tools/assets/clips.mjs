@@ -1,4 +1,4 @@
-// Short films before and after play, one pair for each mode. Run: node tools/assets/clips.mjs
+// Short films before and after play, one pair for each mode. Run: npx node tools/assets/clips.mjs
 // With the name of a mode only its films are drawn; with "sound" all films get their sound anew and keep their pictures.
 import { execFileSync } from 'node:child_process';
 import { copyFileSync, mkdirSync, writeFileSync } from 'node:fs';

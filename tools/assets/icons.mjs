@@ -1,5 +1,5 @@
 // Icons: one list that gives each name its drawing, either a glyph of the Material Design Icons set or one of our own.
-// Run: node tools/assets/icons.mjs
+// Run: npx node tools/assets/icons.mjs
 import { battleBadges, faceBadges } from './badges.mjs';
 import { colour, glyph, lettering, star, textWidth, write } from './elements.mjs';
 
@@ -291,11 +291,11 @@ const rect = (x, y, width, height, fill, rx = 0) =>
 const disc = (fill, r = 10, cx = 12, cy = 12) => `<circle cx="${cx}" cy="${cy}" r="${r}" fill="${fill}"/>`;
 
 /** A mark with letters, in place of other companies' logos. */
-const lettered = (text, fill, x = 12) =>
+const lettered = (text, fill) =>
   shape(
     rect(2, 2, 20, 20, fill, 5) +
       lettering(text, {
-        x,
+        x: 12,
         y: text.length > 1 ? 15.6 : 16.7,
         size: text.length > 1 ? 10 : 13,
         weight: 800,
@@ -303,6 +303,7 @@ const lettered = (text, fill, x = 12) =>
       }),
   );
 
+/** A product's name. Its v, if it has one, may have a colour of its own. */
 const wordmark = (text, fill, accent = fill) => {
   const size = 24;
   const width = Math.ceil(textWidth(text, size));
@@ -462,7 +463,7 @@ const drawings = {
   ),
   drumsticks: shape(sticks),
   guitars: pair('guitar-electric'),
-  'battle-guitars': pair('guitar-electric', -1),
+  'battle-guitars': crossed('guitar-electric'),
   'battle-of-the-classes': shape(
     '<path d="M12 1 21 4v7c0 6-4 10-9 12C7 21 3 17 3 11V4zm1.500 4L8 13h3.500L10 19l6-8h-3.500z"/>',
   ),
@@ -549,16 +550,21 @@ Object.entries(languages).forEach(([code, text], i) => {
   );
 });
 
-function pair(name, turn = 1) {
+function pair(name) {
   const d = glyph(name);
   return shape(
-    turn < 0
-      ? `<path d="${d}"/><path d="${d}" transform="matrix(-1 0 0 1 24 0)"/>`
-      : `<path d="${d}" transform="translate(-2 2) scale(.850)"/><path d="${d}" transform="translate(5.500 2) scale(.850)"/>`,
+    `<path d="${d}" transform="translate(-2 2) scale(.850)"/><path d="${d}" transform="translate(5.500 2) scale(.850)"/>`,
   );
 }
+function reflection(name) {
+  return `<path d="${glyph(name)}" transform="matrix(-1 0 0 1 24 0)"/>`;
+}
 function mirrored(name) {
-  return shape(`<path d="${glyph(name)}" transform="matrix(-1 0 0 1 24 0)"/>`);
+  return shape(reflection(name));
+}
+/** A glyph and its reflection, one over the other. */
+function crossed(name) {
+  return shape(`<path d="${glyph(name)}"/>${reflection(name)}`);
 }
 
 for (const line of glyphs.trim().split('\n')) {

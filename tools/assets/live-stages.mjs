@@ -1,4 +1,4 @@
-// Pictures of the live stages that pupils join together. Run: node tools/assets/live-stages.mjs
+// Pictures of the live stages that pupils join together. Run: npx node tools/assets/live-stages.mjs
 import { figure } from './characters.mjs';
 import { colour, svg, write } from './elements.mjs';
 import { scene } from './scenes.mjs';

@@ -1,4 +1,4 @@
-// Logos and app icons. Run: node tools/assets/logos.mjs
+// Logos and app icons. Run: npx node tools/assets/logos.mjs
 import { withPainter } from './bitmaps.mjs';
 import { colour, lettering, svg, textWidth, write } from './elements.mjs';
 

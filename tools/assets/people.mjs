@@ -1,4 +1,4 @@
-// The band in person, and what they earn and carry: characters, badges, status pictures, guitars. Run: node tools/assets/people.mjs
+// The band in person, and what they earn and carry: characters, badges, status pictures, guitars. Run: npx node tools/assets/people.mjs
 import { faceBadges } from './badges.mjs';
 import { withPainter } from './bitmaps.mjs';
 import { characters, figure } from './characters.mjs';

@@ -1,4 +1,4 @@
-// Picture PINs: animals, and the keys of the PIN pad that carry them. Run: node tools/assets/pin.mjs
+// Picture PINs: animals, and the keys of the PIN pad that carry them. Run: npx node tools/assets/pin.mjs
 import { animals } from './animals.mjs';
 import { lettering, svg, write } from './elements.mjs';
 

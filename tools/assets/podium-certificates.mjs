@@ -1,4 +1,4 @@
-// The certificates of battles and of tournaments between schools. Run: node tools/assets/podium-certificates.mjs
+// The certificates of battles and of tournaments between schools. Run: npx node tools/assets/podium-certificates.mjs
 // A unit is a tenth of a millimetre on A4. `PodiumPrinter` writes into the places left empty here.
 import { withPainter } from './bitmaps.mjs';
 import { colour, star, svg } from './elements.mjs';

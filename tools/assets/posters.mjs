@@ -1,4 +1,4 @@
-// Full pictures of single pages: the shop's two rooms, the stars behind a preview, the thank-a-teacher poster. Run: node tools/assets/posters.mjs
+// Full pictures of single pages: the shop's two rooms, the stars behind a preview, the thank-a-teacher poster. Run: npx node tools/assets/posters.mjs
 import { withPainter } from './bitmaps.mjs';
 import { figure } from './characters.mjs';
 import { assets, colour, dice, lettering, star, svg, write } from './elements.mjs';

@@ -1,4 +1,4 @@
-// The games before and after the day's practice, for the explanation of practice goals. Run: node tools/assets/practice-goal.mjs
+// The games before and after the day's practice, for the explanation of practice goals. Run: npx node tools/assets/practice-goal.mjs
 import { withPainter } from './bitmaps.mjs';
 import { colour, glyph, lettering, svg } from './elements.mjs';
 

@@ -1,4 +1,4 @@
-// Previews of what a setting does: the answer panel, the hub and the sounds, switched on and off. Run: node tools/assets/settings.mjs
+// Previews of what a setting does: the answer panel, the hub and the sounds, switched on and off. Run: npx node tools/assets/settings.mjs
 import { withPainter } from './bitmaps.mjs';
 import { colour, glyph, lettering, svg } from './elements.mjs';
 import { scene } from './scenes.mjs';

@@ -1,4 +1,4 @@
-// The sign-in page of the sibling product. Run: node tools/assets/sibling.mjs
+// The sign-in page of the sibling product. Run: npx node tools/assets/sibling.mjs
 import { colour, svg, write } from './elements.mjs';
 
 const dark = '#123940';

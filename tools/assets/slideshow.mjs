@@ -1,4 +1,4 @@
-// The cover of a tournament's introduction slideshow. Run: node tools/assets/slideshow.mjs
+// The cover of a tournament's introduction slideshow. Run: npx node tools/assets/slideshow.mjs
 import { withPainter } from './bitmaps.mjs';
 import { figure } from './characters.mjs';
 import { colour, lettering, svg } from './elements.mjs';

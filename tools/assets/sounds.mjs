@@ -1,4 +1,4 @@
-// Sound effects and the music that plays during a game. Run: node tools/assets/sounds.mjs
+// Sound effects and the music that plays during a game. Run: npx node tools/assets/sounds.mjs
 import { Tape, bass, bell, glide, hat, kick, marimba, organ, pitch, snare, string } from './synth.mjs';
 
 /** Loudness in LUFS. Music is much softer than sounds that tell the pupil something. */

@@ -1,4 +1,4 @@
-// The stage behind the public pages, and the phone's splash picture. Run: node tools/assets/splash.mjs
+// The stage behind the public pages, and the phone's splash picture. Run: npx node tools/assets/splash.mjs
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { withPainter } from './bitmaps.mjs';

@@ -1,4 +1,4 @@
-// What the local service's two reading voices say when they are tried. Run: node tools/assets/voice-samples.mjs
+// What the local service's two reading voices say when they are tried. Run: npx node tools/assets/voice-samples.mjs
 // Needs espeak-ng and lame.
 import { execFileSync } from 'node:child_process';
 import { mkdirSync } from 'node:fs';

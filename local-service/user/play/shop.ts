@@ -135,6 +135,7 @@ export const shop: Calls = {
   /** The state in which a charity campaign ended. */
   'Props/redNosePurchaseBar': () => ({ target: 5000, raised: 3124.5, purchased: 3124.5 / 5000 }),
 
+  /** Keeps a class's schedule, by which no shop closes yet: no screen sets one. */
   'PATCH avatar/shop/band/:bandId/schedule': adult(({ bandOf, org, params, body }) => {
     org.settings[`shopSchedule${bandOf(params['bandId']).id}`] = body;
     return { ok: true };
@@ -154,5 +155,6 @@ export const shop: Calls = {
   'GET avatar/shop/org/:orgId/status': adult(({ world, orgOf, params }) =>
     world.bandsOf(orgOf(params['orgId']).id).map((band) => bandStatus(world, band)),
   ),
+  /** Past closings aren't kept, and no screen asks for them. */
   'GET avatar/shop/org/:orgId/history': adult(() => []),
 };

@@ -129,10 +129,10 @@ export class CompetitionPanelComponent {
   });
 
   constructor() {
-    // With a new record, the sides or their names may have changed too.
     effect(() => {
-      if (this.expanded() && this.competition())
-        untracked(() => this.groups.hasValue() && reloadAfterChange(this.groups));
+      // With a new record, the sides or their names may have changed too.
+      this.competition();
+      if (this.expanded()) untracked(() => this.groups.hasValue() && reloadAfterChange(this.groups));
     });
   }
 

@@ -84,7 +84,7 @@ export class DvLeaderboardPositionComponent {
   readonly award = input<unknown>();
   readonly position = input<number>();
   readonly highlight = input<boolean>();
-  /** Draws the figures white and the trophies amber. */
+  /** Draws bare figures white, and trophies amber with a dark figure. */
   readonly colour = input(false);
   readonly accent = input(false);
 

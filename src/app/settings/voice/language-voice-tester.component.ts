@@ -72,6 +72,7 @@ export class LanguageVoiceTesterComponent {
       .subscribe(() => this.allVoices.set(synthesis.getVoices()));
   }
 
+  /** Speaks the typed text with the chosen voice. */
   protected readQuestion(): void {
     const voice = this.selectedVoice();
     if (voice) this.synthesis?.speak(Object.assign(new SpeechSynthesisUtterance(this.speechText()), { voice }));

@@ -23,6 +23,7 @@ export class Shop2Store {
   /** Counts how often the page was left, so that late answers can tell whether it is still the same visit. */
   visit = 0;
 
+  /** Empties all but `pendingTab$`, which each visit sets as it begins. */
   clear(): void {
     this.visit++;
     const { allItems$, shopInfo$, collections$, saleItems$, ownedItems$, avatar$, outdated$ } = this;

@@ -73,6 +73,7 @@ export class BatchTestComponent {
 
   protected readonly batchDisplayedColumns = ['orgId', 'percentile', 'status'];
   protected readonly batchForm = inject(NonNullableFormBuilder).group({
+    // An example to begin with: three organisations that stand in the override list, and two that don't.
     orgIds: ['192320\n223769\n28\n12345\n67890', Validators.required],
     ...rolloutControls(),
   });

@@ -16,6 +16,7 @@ export function awardeesOf(
   return (adminOverride ? rows.slice(0, awardPlaces) : rows.filter(({ award }) => award)).map((row) => ({
     ...row,
     positionText: ordinal(row.position),
+    // `name2` is the game name as the leaderboard shows it. It is empty where the server has written the row's names.
     nameString: nameType === 'vorl' && row.userId ? row.name2 || row.vorlname : row.name,
   }));
 }

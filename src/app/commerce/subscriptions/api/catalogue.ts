@@ -87,7 +87,7 @@ export interface CatalogueService {
 /** Gives the client's own description of a product or a bolt-on. */
 type Describe = (name: string) => string;
 
-/** Decimals that prices keep while they are worked on, whatever the currency shows. */
+/** Decimals that plans' prices keep, whatever the currency shows. Bolt-ons keep one more than the currency. */
 const workingDecimals = 5;
 /** The plans, by their ids, and the bolt-ons that the client describes in its own words. */
 const describedPlans: Record<string, ProductSlug | undefined> = { 1: 'qlvo', 2: 'cogwick' };

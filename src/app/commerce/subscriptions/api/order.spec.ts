@@ -45,6 +45,7 @@ function order(productSelection: ProductSelection, rest: Partial<SubscriptionFor
 
 describe("a school's order", () => {
   it('offers what is on sale, and a trial in any case', () => {
+    // The price of a plan keeps five decimals, that of a bolt-on one more than the currency has.
     expect(qlvo).toMatchObject({
       subscriptions: [{ cost: 10.00412, desc: 'about qlvo' }],
       boltOns: [{ cost: 5.006, desc: 'about sessions' }],

@@ -10,7 +10,7 @@ import { CompetitionDeleteDialogComponent } from './competition-delete-dialog.co
 import { CompetitionDeleteRecurringDialogComponent } from './competition-delete-recurring-dialog.component';
 import { CompetitionIconEditComponent, type IconEditData } from './competition-icon-edit.component';
 import { CompetitionNameEditComponent, type NameEditData } from './competition-name-edit.component';
-import { isMeant, type SeriesDeletion } from './series-deletion';
+import { concernedBy, type SeriesDeletion } from './series-deletion';
 
 const frame = { width: '560px', maxWidth: '100vw', panelClass: 'surface-rounded-t-md' };
 
@@ -50,15 +50,17 @@ export class BattleEditingService {
     const result: Pick<SeriesDeletion, 'count' | 'scope'> | true | undefined = await firstValueFrom(
       dialog.beforeClosed(),
     );
-    const { count, scope } = result === true ? ({ count: 1, scope: 'current' } as const) : (result ?? { count: 0 });
-    if (!count || !scope) return;
-    const isDeleted = isMeant(battle, scope);
+    if (!result) return;
+    // Where the battle belongs to no series, there was nothing to choose, and the dialog has closed with true.
+    const { count, scope } = result === true ? ({ count: 1, scope: 'current' } as const) : result;
+    const isDeleted = concernedBy(battle, scope);
     this.competitions.changed.next((listed) => listed.filter((other) => !isDeleted(other)));
     this.snackbarService.showMessage(count === 1 ? 'competition.battleDeleted' : 'competition.battlesDeleted', {
       count,
     });
   }
 
+  /** Saves a change of this battle or, with `changeAll`, of its whole series. */
   private async confirmUpdate(
     battle: Competition,
     changeOf: (battle: Competition) => Partial<Competition>,
@@ -70,7 +72,7 @@ export class BattleEditingService {
     await (isSingle
       ? this.api.updateRecurringCompetitionInstanceInfo(battle.id, changed)
       : this.api.updateCompetitionInfo(battle.recurringParentId ?? battle.id, changed));
-    const isChanged = isMeant(battle, isSingle ? 'current' : 'all');
+    const isChanged = concernedBy(battle, isSingle ? 'current' : 'all');
     this.competitions.changed.next((listed) =>
       listed.map((other) => (isChanged(other) ? { ...other, ...changeOf(other) } : other)),
     );

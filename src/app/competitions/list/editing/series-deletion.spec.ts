@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { type Competition, RecurringPeriod } from '#app/core/net/endpoints/competition/competition-records';
-import { isMeant, seriesDeletions } from './series-deletion';
+import { concernedBy, seriesDeletions } from './series-deletion';
 
 const at = (week: number, hour: number) => new Date(2030, 2, 4 + 7 * (week - 1), hour).getTime();
 /** Of ten weekly battles from 9 to 11. */
@@ -49,5 +49,5 @@ it.each([
   ['all', [1, 2, 3]],
 ] as const)('finds what %s means in a list that has other battles too', (scope, ids) => {
   const listed = [1, 2, 3, 4].map((id) => ({ ...battle(id), id, recurringParentId: id < 4 ? 1 : 4 }) as Competition);
-  expect(listed.filter(isMeant(listed[1], scope)).map(({ id }) => id)).toEqual(ids);
+  expect(listed.filter(concernedBy(listed[1], scope)).map(({ id }) => id)).toEqual(ids);
 });

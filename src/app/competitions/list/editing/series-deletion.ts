@@ -14,8 +14,8 @@ export interface SeriesDeletion {
   count: number;
 }
 
-/** The battles of a list that a change of this battle, or of its series, concerns. */
-export function isMeant(battle: Competition, scope: DeleteScope): (listed: Competition) => boolean {
+/** Gives a filter for the battles of a list that a change of this battle, or of its series, concerns. */
+export function concernedBy(battle: Competition, scope: DeleteScope): (listed: Competition) => boolean {
   if (scope === 'current') return (listed) => panelKeyOf(listed) === panelKeyOf(battle);
   const since = scope === 'all' ? 0 : battle.startTs;
   return (listed) => seriesIdOf(listed) === seriesIdOf(battle) && listed.startTs >= since;

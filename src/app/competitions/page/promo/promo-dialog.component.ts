@@ -22,7 +22,7 @@ export interface PromoDialogData {
 
 /**
  * Shows a video about a feature. Its button closes it with true if the user doesn't want to see it again; any other way
- * gives no answer.
+ * gives no answer. Opened without data, it closes at once.
  */
 @Component({
   selector: 'qlv-promo-dialog',

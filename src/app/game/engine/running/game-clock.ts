@@ -46,6 +46,9 @@ interface QuestionClockOptions {
   closing: boolean;
 }
 
+const closingCount = ({ closing, scheduler, pause$ }: QuestionClockOptions) =>
+  countdownTimer(closing ? closingSeconds : 0, scheduler, pause$);
+
 /**
  * Runs the clock of one question. When its time is up it emits on `questionEmpty$`; the answer unit then sends what was
  * typed, and that answer starts the next clock. Should no answer come, the next clock follows by itself.
@@ -65,9 +68,7 @@ export function questionCountdown(
       if (value > 0) return of(value);
       return defer(() => {
         questionEmpty$.next();
-        return number < questionCount
-          ? questionCountdown(number + 1, options)
-          : countdownTimer(closingSeconds, scheduler, pause$);
+        return number < questionCount ? questionCountdown(number + 1, options) : closingCount(options);
       });
     }),
   );
@@ -79,8 +80,8 @@ export function delayInbetweenQuestions(
   options: QuestionClockOptions,
   wait = options.gap,
 ): Observable<ClockValue> {
-  const { scheduler, questionCount, pause$, advance$, closing } = options;
-  if (number > questionCount) return countdownTimer(closing ? closingSeconds : 0, scheduler, pause$);
+  const { questionCount, advance$ } = options;
+  if (number > questionCount) return closingCount(options);
   const clock = advance$
     ? advance$.pipe(
         filter((go) => go),

@@ -21,6 +21,7 @@ const users = [
   pupil(3, 3),
   pupil(4, 0, corrupted),
   pupil(5, 0),
+  // A speed exactly at the limit between two levels can be repaired and counts for the order, but isn't an issue.
   pupil(6, 0, { thresholdSpeedCount: 5, canAutoFix: true }),
 ];
 

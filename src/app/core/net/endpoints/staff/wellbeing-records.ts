@@ -19,7 +19,10 @@ export interface MonthlyPurchases {
   purchases: number;
 }
 
-/** How one pupil has played in the time that the figures cover. */
+/**
+ * How one pupil has played in the time that the figures cover. The service decides from how many minutes on a day count
+ * as heavy, and from what hour as late.
+ */
 interface PupilUsage {
   userId: number;
   firstName: string;
@@ -109,6 +112,7 @@ interface WellbeingAggregates {
 }
 
 export interface ClassWellbeingBlock {
+  /** `ref` is the key of a class or year group, such as "band:12" or "year:101:4". */
   group: { ref: string; name: string; pupilCount: number };
   aggregates: WellbeingAggregates;
   perPupil: ClassPupilUsage[];
