@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
-import { TimeService } from '#app/core/display/time.service';
 import { BattleType } from '#app/core/net/endpoints/competition/competition-records';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
@@ -23,6 +22,7 @@ describe('band battles', { timeout: 60_000 }, () => {
   beforeAll(async () => (service = await startService({ quiet: true })), 60_000);
   afterAll(() => service.close());
   beforeEach(() => signInTeacher(service, [{ provide: FileSaverService, useValue: { save } }]));
+  afterEach(() => vi.restoreAllMocks());
 
   const pastBattles = async () =>
     ((await TestBed.inject(BattlesService).getPaginatedBotbs('past', 15, 1)) as BandBattlePage).botbs;
@@ -61,7 +61,7 @@ describe('band battles', { timeout: 60_000 }, () => {
     ['08:00:30', '08:00', '15:00', true],
     ['08:01:00', '08:00', '15:00', false],
   ])('at %s, the window %s to %s is closed: %s', (time, start, end, closed) => {
-    vi.spyOn(TestBed.inject(TimeService), 'serverNew').mockReturnValue(DateFactory.new(`2026-02-03T${time}`));
+    vi.spyOn(DateFactory, 'now').mockReturnValue(DateFactory.new(`2026-02-03T${time}`));
     expect(TestBed.inject(BattlesApi).checkRestrictedActive(start, end)).toBe(closed);
   });
 

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { TimeService } from '#app/core/display/time.service';
+import { DateFactory } from '#app/core/display/date-factory';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
@@ -28,7 +28,6 @@ export class BattlesApi {
   private readonly legacy = inject(QlvoApi);
   private readonly nest = inject(NestService);
   private readonly store = inject(AppStore);
-  private readonly time = inject(TimeService);
   private readonly translate = inject(TranslateService);
 
   async botbs(active = true, showResults = false, limit: number | null = null): Promise<RawBattle[]> {
@@ -65,6 +64,7 @@ export class BattlesApi {
     return this.cleanBandResults(await this.call('read', 'groupResults', { userId, battleId }));
   }
 
+  /** The players' results. Pupils ask for them at another address than adults. */
   async pupilResults(isStudent: boolean, userId: number, battleId: number): Promise<ResultRow[]> {
     const path = `battle/${this.who.orgId}/leaderboard/${isStudent ? 'pupils' : 'teachers'}/${battleId}`;
     return this.cleanUserResults((await this.nest.get<{ data: ResultRow[] }>(path)).data, userId);
@@ -138,7 +138,7 @@ export class BattlesApi {
    * count as outside.
    */
   checkRestrictedActive(start: string, end: string): boolean {
-    const now = this.time.serverNew(null, null, this.store.org?.timezone);
+    const now = DateFactory.now(this.store.org?.timezone);
     const today = (time: string) => {
       const [hour, minute] = time.split(':').map(Number);
       return now.add((hour - now.hour()) * 60 + minute - now.minute(), 'minute');
@@ -175,6 +175,7 @@ export class BattlesApi {
     }
   }
 
+  /** Names a battle after its kind and, where it is within one class or year, after that. */
   ruzaTitle({ battle_type, band1, yeargroup1: year }: Pick<RawBattle, 'battle_type' | 'band1' | 'yeargroup1'>): string {
     const band = band1?.name;
     const gendersInClass = band ? 'BATTLES.girlsVsBoysBandNameBattle' : 'BATTLES.girlsVsBoysBandBattle';

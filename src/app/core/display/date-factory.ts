@@ -109,6 +109,11 @@ export class DateFactory {
     return date.isValid() ? date : dayjs(value, format, 'en').locale(dayjs.locale());
   }
 
+  /** The present time as it is in a time zone; without one, where the device is. */
+  static now(timeZone: string | null | undefined): Dayjs {
+    return this.new(null, null, timeZone);
+  }
+
   /**
    * What a calendar and a clock on the wall show at the service. Count the days of a subscription from here: elsewhere in
    * the world it is another day for hours. The result is good for that alone, since it is no instant.

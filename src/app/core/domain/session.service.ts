@@ -94,7 +94,7 @@ export class SessionService {
   /** Whether the session may be played now, by its end and by the school's hours. */
   isOutsideSchoolHours(session: Pick<SessionRecord, 'outside_school_hours'>): boolean {
     const { org } = this.store;
-    return mayBePlayed(session, org, this.time.serverNew(null, null, org?.tzLocation));
+    return mayBePlayed(session, org, DateFactory.now(org?.tzLocation));
   }
 
   /**

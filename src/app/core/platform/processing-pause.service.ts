@@ -1,6 +1,5 @@
 import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
-import { TimeService } from '#app/core/display/time.service';
-import type { Dayjs } from '#app/core/display/date-factory';
+import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { type ProcessingPauseConfig, processingPauseDefaults } from './processing-pause-config';
 
@@ -10,7 +9,6 @@ const PROCESSING_PAUSE_CLOCK_MS = 30_000;
 @Service()
 export class ProcessingPauseService {
   private readonly nest = inject(NestService);
-  private readonly time = inject(TimeService);
 
   readonly config = signal<ProcessingPauseConfig>(processingPauseDefaults);
   /** The server's time in the time zone of the window; up to half a minute old. */
@@ -50,6 +48,6 @@ export class ProcessingPauseService {
   }
 
   private readClock(): Dayjs {
-    return this.time.serverNew(null, null, this.config().timezone);
+    return DateFactory.now(this.config().timezone);
   }
 }

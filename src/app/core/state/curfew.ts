@@ -29,7 +29,7 @@ export function endOfOpenHours(
 ): number | null | undefined {
   const hours = normaliseCurfew(org?.curfew);
   if (!hours) return undefined;
-  const now = DateFactory.new(null, null, org?.tzLocation || org?.timezone || 'Europe/London');
+  const now = DateFactory.now(org?.tzLocation || org?.timezone || 'Europe/London');
   const at = (time: string) => {
     const [hour, minute = 0, second = 0] = time.split(':').map(Number);
     return now.hour(hour).minute(minute).second(second).millisecond(0);

@@ -7,8 +7,7 @@ import { NestService } from '#app/core/net/clients/nest.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import type { DailyPlayStats } from './daily-play-stats';
-import type { Dayjs } from '#app/core/display/date-factory';
-import { TimeService } from '#app/core/display/time.service';
+import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import { serverClock } from '#app/core/state/server-clock';
 
 /** How long figures count as fresh. An answer may take as long. */
@@ -21,7 +20,6 @@ const patienceMs = 4000;
 export class DailyPlayService {
   private readonly store = inject(AppStore);
   private readonly nest = inject(NestService);
-  private readonly time = inject(TimeService);
 
   readonly stats = signal<DailyPlayStats | null>(null);
   /** The pupil and the day that the figures belong to. */
@@ -66,15 +64,15 @@ export class DailyPlayService {
 
   /**
    * Adds a finished game to the figures at once, until the server's figure includes it. A limit for outside school
-   * doesn't count lessons.
+   * doesn't count lessons. Games of a fixed number of questions wait for the server's figure.
    * @param seconds how long the game took; it only counts where the player ends it
    */
   notePlayedGame(slug: string, seconds = 0): void {
     if (!this.store.isStudent || !this.limitActive()) return;
     if (this.stats()?.limit.outOfHoursOnly && isInSchoolHours(this.store.org, this.schoolTime())) return;
     const end = modeOf(slug)?.end;
-    const timed = end === 'questions' ? 0 : this.nominalGameSeconds(slug);
-    const played = end === 'player' ? Math.floor(seconds) : timed;
+    if (end === 'questions') return;
+    const played = end === 'player' ? Math.floor(seconds) : this.nominalGameSeconds(slug);
     if (!(played > 0)) return;
     const serverFigure = this.stats()?.secondsPlayed ?? 0;
     if (serverFigure > this.notedBaseline() + this.notedSeconds()) {
@@ -170,7 +168,7 @@ export class DailyPlayService {
   }
 
   private schoolTime(): Dayjs {
-    return this.time.serverNew(null, null, this.store.org?.tzLocation);
+    return DateFactory.now(this.store.org?.tzLocation);
   }
 
   private async fetch(owner: string): Promise<DailyPlayStats | null> {

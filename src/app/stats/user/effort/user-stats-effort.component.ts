@@ -84,7 +84,7 @@ export class UserStatsEffortComponent {
 
   /** The date so many days ago in the school's time zone, whatever the device's own is. */
   private daysAgo(days: number): Dayjs {
-    const today = DateFactory.new(null, null, this.store.org?.timezone).format(dayFormat);
+    const today = DateFactory.now(this.store.org?.timezone).format(dayFormat);
     return DateFactory.new(today).subtract(days, 'day');
   }
 

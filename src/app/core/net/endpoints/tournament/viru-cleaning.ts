@@ -359,7 +359,7 @@ function isSingleDay(start: number, end: number): boolean {
 }
 
 function todayAt(time: unknown, zone: string | undefined): Dayjs {
-  const today = DateFactory.new(null, null, zone).format('YYYY-MM-DD');
+  const today = DateFactory.now(zone).format('YYYY-MM-DD');
   return DateFactory.new(`${today} ${formatTime(time)}`, null, zone);
 }
 
