@@ -4,6 +4,8 @@ import { hour, signIn } from './stage.ts';
 export { panelOf } from './pressing.ts';
 
 export const tournamentsPage = '/school/teacher/qlvo/online/tournaments';
+/** Path of the battles of the demo school, Larkhill, in the local service. */
+export const battlesPath = 'user/recurringCompetitions/101';
 
 /**
  * Signs in the demo teacher as one who has dismissed the tour of the tournaments page.
@@ -32,7 +34,7 @@ export async function makeBattle(
   token: string,
   battle: { name: string; startTs: number; groups?: object[]; settings?: object; hideResults?: boolean },
 ): Promise<number> {
-  const reply = await page.request.post(`${service}/user/recurringCompetitions/101`, {
+  const reply = await page.request.post(`${service}/${battlesPath}`, {
     headers: { authorization: `Bearer ${token}` },
     data: { groups: twoClasses, ...battle, endTs: battle.startTs + hour },
   });

@@ -15,11 +15,13 @@ async function unfold(page: Page, name: string): Promise<Locator> {
 
 test('a teacher invites a school, it accepts, and they run a tournament', async ({ page, browser, stage, baseURL }) => {
   await signInForBattles(page, stage.service);
+  // The path may name the inner tab, too; any word does before it.
   await page.goto(`${tournamentsPage}/rad/groups?t=rad-ad-ida-vezaz`);
   await button(page, 'New Group').click({ timeout: 30_000 });
   const dialog = page.getByRole('dialog');
   await expect(dialog.getByLabel('Group Name')).toBeFocused();
   await dialog.getByLabel('Group Name').fill('Fen & Hill');
+  // Enter in the search doesn't save the group.
   await dialog.getByRole('combobox').fill('Fe');
   await page.keyboard.press('Enter');
   await dialog.getByRole('combobox').fill('Fenwater Junior');
@@ -85,7 +87,7 @@ test('a teacher invites a school, it accepts, and they run a tournament', async 
   await expect(button(page, 'Coming up 1')).toBeVisible();
 });
 
-test('a session that ends under a dialog leaves it there until its user has read so, and nothing of it then', async ({
+test('when a session ends under a dialog, the dialog stays until its user has read that, and then goes', async ({
   page,
   stage,
 }) => {
@@ -96,6 +98,7 @@ test('a session that ends under a dialog leaves it there until its user has read
   await dialog.getByLabel('Group Name').fill('Fen & Hill');
   await dialog.getByRole('combobox').fill('Fenwater Junior');
   await page.getByRole('option', { name: 'Fenwater Junior School' }).click();
+  // An empty answer says that nobody is signed in any more.
   await page.route('**/f/groupEdit', (route) => route.fulfill({ json: {} }));
   await button(dialog, 'Save and invite schools').click();
   const notice = page.getByRole('dialog', { name: 'You are no longer logged in' });

@@ -45,6 +45,9 @@ const emailSettings: ViruEmailSettings = {
   ],
 };
 
+/** A letter without its markup, which the mailbox would show as it is written. */
+const withoutMarkup = (letter: string) => letter.replace(/<[^>]*>/g, ' ');
+
 const worded = (text: string, words: Record<string, string>, quote = (word: string) => word) =>
   text.replace(/\{(\w+)\}/g, (code, name: string) => quote(words[name] ?? code));
 
@@ -62,7 +65,7 @@ function invite(call: Call, event: Tournament): void {
     sendMail(call, {
       to: reader.email,
       subject: worded(emails?.titleExistingOrg || emailSettings.tmpl.active.title, words),
-      text: worded(body.replace(/<[^>]*>/g, ' '), words),
+      text: worded(withoutMarkup(body), words),
       link: `/qlvo/online/tournaments?t=${encodeURIComponent(event.slug)}`,
     });
   }
@@ -114,6 +117,7 @@ export const legacyViruBuilder: Calls = {
     const event = eventOf(call);
     const status = (id: number) => (takesPart(call.world, event, id) ? Invitation.Accepted : event.invitations?.[id]);
     const data = schoolsOf(call.world, event).map(({ id, name }) => ({ id, name, status: String(status(id) ?? '') }));
+    // The real service may add its query, which the dialog then shows.
     return { data, sql: '' };
   }),
   'Viru/regionsAndCountries': staff(({ world }: Call) => {
@@ -157,7 +161,8 @@ export const legacyViruBuilder: Calls = {
     (call: Call<{ title: string; body: string; viruId: number; previewOnly: boolean; email?: string }>) => {
       const words = { event: eventOf(call).name, school: call.org.name, teacher: call.me.lastName };
       const { title, body, previewOnly, email = call.me.email } = call.body;
-      if (!previewOnly) sendMail(call, { to: email, subject: worded(title, words), text: worded(body, words) });
+      if (!previewOnly)
+        sendMail(call, { to: email, subject: worded(title, words), text: worded(withoutMarkup(body), words) });
       return `<h1>${escaped(worded(title, words))}</h1>${worded(body, words, escaped)}`;
     },
   ),

@@ -24,6 +24,7 @@ export function heatmapHistory(user: User, now: number, each: 'fortnight' | 'day
       if (each === 'fortnight' || played.has(ts)) rows.push({ id: user.id, timestamp: ts, heat: heatAt(user, ts) });
     }
   }
+  // The facts of the extra tables, such as 25, come after the grid.
   const today = Object.values(heatNow(user)).slice(0, gridSize);
   if (today.some(Boolean)) rows.push({ id: user.id, timestamp: now - (now % day), heat: today });
   return rows;

@@ -4,25 +4,22 @@ import { colour, lettering, svg, textWidth, write } from './elements.mjs';
 
 /**
  * A name in heavy round letters with one of them in the accent colour. `edge` lays a dark outline and a thick lower
- * side around it, so that it reads on any ground.
+ * side around it, so that it reads on any ground. `line` is a smaller text below.
  */
-function wordmark(text, { size = 100, fill = colour.white, accent = colour.lime, letter = 'v', edge, line } = {}) {
-  const at = text.indexOf(letter);
-  const parts =
-    at < 0
-      ? [[text, fill]]
-      : [
-          [text.slice(0, at), fill],
-          [letter, accent],
-          [text.slice(at + 1), fill],
-        ];
+function wordmark(text, { fill = colour.white, accent = colour.lime, letter = 'v', edge, line } = {}) {
+  const size = 100;
+  const [before, after] = text.split(letter);
+  const parts = [
+    [before, fill],
+    [letter, accent],
+    [after, fill],
+  ];
   // The dot of an "i" rises a little above the line.
   const pad = size * (edge ? 0.09 : 0.04);
   const width = Math.ceil(textWidth(text, size) + 2 * pad);
   const baseline = size * 0.79 + pad;
   let x = pad;
   const letters = parts
-    .filter(([part]) => part)
     .map(([part, tone]) => {
       const drawn = lettering(part, { x, y: baseline, size, anchor: 'start', fill: tone });
       x += textWidth(part, size);
@@ -70,7 +67,7 @@ const logo = (text, options) => {
 const edge = '#1a0b4b';
 const quilvo = logo('quilvo', { edge });
 const quilvoLines = logo('quilvo', { line: 'LEARN YOUR TABLES' });
-const teal = '#123940';
+const cogwickEdge = '#123940';
 const merrowin = { letter: 'w', accent: colour.yellow };
 const cogwick = { letter: 'w', accent: colour.yellow };
 
@@ -104,9 +101,9 @@ const vectors = {
   'logo/qlvo-header-logo.svg': logo('quilvo'),
   'logo/qlvo_logo_2_lines.svg': quilvoLines,
   'images/app-logo.svg': quilvo,
-  'logo/cogwick-logo.svg': logo('cogwick', { ...cogwick, edge: teal }),
+  'logo/cogwick-logo.svg': logo('cogwick', { ...cogwick, edge: cogwickEdge }),
   'logo/cogwick-logo-flat.svg': logo('cogwick', cogwick),
-  'privacy-notice/cogwick-logo.svg': logo('cogwick', { ...cogwick, edge: teal }),
+  'privacy-notice/cogwick-logo.svg': logo('cogwick', { ...cogwick, edge: cogwickEdge }),
   'logo/mrw_login_logo.svg': loginLogo(logo('merrowin', { ...merrowin, edge }), [
     '#2f6fd6',
     colour.teal,
@@ -148,7 +145,11 @@ function ico(pictures) {
 await withPainter(async ({ draw, save }) => {
   const sized = async (files, { drawing, width, height }, target) =>
     save(files, drawing, target, Math.round((target * height) / width));
-  await sized(['logo/cogwick-logo.png', 'images/cogwick-logo.png'], logo('cogwick', { ...cogwick, edge: teal }), 640);
+  await sized(
+    ['logo/cogwick-logo.png', 'images/cogwick-logo.png'],
+    logo('cogwick', { ...cogwick, edge: cogwickEdge }),
+    640,
+  );
   await sized(['images/leaderboards/logo.png'], quilvo, 480);
   await sized(['logo/mrw_logo_2_lines_small.png'], logo('merrowin', { ...merrowin, line: 'LEARN YOUR TABLES' }), 400);
   await sized(

@@ -12,7 +12,7 @@ const answers: Record<TestErrorType, [status: ContentfulStatusCode, message: str
   'http-request-failure': [502, 'Another service did not answer.'],
 };
 
-/** Calls that fail on purpose, to try the reporting of errors. */
+/** Calls to try the reporting of errors: one fails as it is asked to, one gives nested data for a report. */
 export const failures: Calls = {
   'GET adm/sentry-test/:type': staff(({ params }: Call) => {
     const [status, error] = answers[params['type'] as TestErrorType] ?? [404, 'This failure is not known.'];

@@ -35,7 +35,7 @@ import { RelativeDatePipe } from './relative-date.pipe';
         </div>
       }
     </dl>
-    <div class="band">
+    <div class="invitation">
       <img clutter alt="" [src]="'assets/images/Tev.png' | loadExternally" />
       <p>
         <strong>{{ battle.name }}</strong>
@@ -72,7 +72,7 @@ import { RelativeDatePipe } from './relative-date.pipe';
       margin: 0;
       font-weight: 700;
     }
-    .band {
+    .invitation {
       display: flex;
       align-items: center;
       gap: var(--space-4);

@@ -9,8 +9,9 @@ export const isMissingCode = (error: unknown): boolean => sayings.test(String(er
 let asked: Promise<boolean> | undefined;
 
 /**
- * Whether a page's address is served, so that loading it as a whole helps. Whoever asks meanwhile gets the same answer:
- * the first to hear it leaves the page, which breaks off every other call.
+ * Whether a page's address is served, so that loading it as a whole helps. Whoever asks while a call is under way gets
+ * its answer, even for another address. Two calls would not do: whoever is answered first leaves the page, which breaks
+ * off the other call, as if nothing were served.
  */
 export function isServed(address: string): Promise<boolean> {
   asked ??= fetch(address, { cache: 'no-store' })

@@ -65,7 +65,10 @@ export class UnsavedChanges {
   }
 }
 
-/** Has the user asked before this component's form goes away with something in it. Call it where you inject. */
+/**
+ * Makes sure that the user is asked before this component's form goes away with something typed in it. Call it where
+ * you inject.
+ */
 export function guardUnsaved(hasChanges: () => boolean): void {
   const element = inject<ElementRef<Element>>(ElementRef).nativeElement;
   inject(DestroyRef).onDestroy(inject(UnsavedChanges).guard({ element, hasChanges }));

@@ -13,8 +13,8 @@ import { Shop2StoreHorizontalScrollTemplateComponent } from './shop2-store-horiz
 const stripLength = 10;
 
 /**
- * The first tab of the shop. It has the pupil's figures and latest purchases, some suggestions, and the collection that
- * is cheapest to complete.
+ * The first tab of the shop. It has the pupil's figures, the latest purchases with some suggestions (both only once
+ * something was bought), and the collection that is cheapest to complete.
  */
 @Component({
   selector: 'qlv-shop2-store-home-overview',

@@ -18,6 +18,7 @@ export class FeatureCalculatorService {
   /** Organisations that get a feature at any percentage. */
   readonly overrideIds = signal<readonly number[]>(environment.rolloutOverrideIds);
 
+  /** Gives a record in any case: its `hasAccess` is the answer. */
   hasFeatureAccess(orgId: number, percentage: number, checkOverrides = true): FeatureAccessResult {
     return featureAccess(orgId, percentage, checkOverrides ? this.overrideIds() : []);
   }

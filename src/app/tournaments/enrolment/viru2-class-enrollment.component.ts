@@ -51,6 +51,7 @@ interface BandEnrollment {
     .mat-column-enabled {
       inline-size: 8rem;
     }
+    /* A switch is disabled while it is saved or the event is closed. It still shows plainly that a class takes part. */
     mat-slide-toggle {
       --mat-slide-toggle-disabled-selected-track-color: var(--mark);
       --mat-slide-toggle-disabled-selected-handle-color: var(--on-mark);
@@ -147,6 +148,7 @@ export class Viru2ClassEnrollmentComponent {
     if (sure) await this.leave();
   }
 
+  /** Loads the school's classes. */
   private async initViruOrg(viruId: number): Promise<BandEnrollment[]> {
     const rows = await this.api.bandEnrollments(Number(this.store.org?.id), viruId);
     return rows.map((row) => ({ id: Number(row['id']), name: String(row['name']), enabled: row.enabled }));

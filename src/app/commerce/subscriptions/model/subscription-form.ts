@@ -45,7 +45,7 @@ export interface SubscriptionSchool extends PostalAddress, Partial<OrgHoldings> 
   fromStorage?: boolean;
 }
 
-/** What is chosen of one product. */
+/** What is chosen of one product. A list is missing rather than empty. */
 export interface ProductSelectionEntry {
   name: string;
   subscriptions?: PlanOffer[];

@@ -42,8 +42,8 @@ export class OfflineModeAuth3Service extends OfflineAccess {
   }
 
   /**
-   * Keeps a copy of the sign-in answer. The store's user has the same product block, and so gets the client's own
-   * values too.
+   * Keeps a copy of the sign-in answer. The client's own values are written into the answer's product block itself: the
+   * store's user holds that very object, and so gets them too.
    */
   async saveLoginAuth3Data({ user, org, ...summary }: LoginSummary): Promise<void> {
     const { password: _password, pin: _pin, ...known } = user;

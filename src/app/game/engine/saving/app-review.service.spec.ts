@@ -26,7 +26,8 @@ it.each([
   TestBed.inject(AppInfoService).deviceType = 'android';
   const reviews = TestBed.inject(AppReviewService);
   reviews.gameBegins();
-  const asked = reviews.reviewAppStore('garage', 3, Promise.resolve(true));
+  const [speedBefore, uploaded] = [3, Promise.resolve(true)];
+  const asked = reviews.reviewAppStore('garage', speedBefore, uploaded);
   if (playsAgain) reviews.gameBegins();
   await asked;
   expect(requestReview).toHaveBeenCalledTimes(times);

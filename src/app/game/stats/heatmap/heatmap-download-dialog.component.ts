@@ -74,6 +74,7 @@ export class HeatmapDownloadDialogComponent {
   private readonly data = inject<HeatmapDownload>(MAT_DIALOG_DATA);
   protected readonly dialog = inject<MatDialogRef<unknown, true>>(MatDialogRef);
 
+  /** Only shown so far: the call that makes the file takes no format. */
   protected readonly heatmapType = signal(this.data.heatmapType ?? HeatmapType.Normal);
   protected readonly fileType = signal<'single' | 'multiple'>('single');
 

@@ -46,7 +46,8 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 export class DvCloseButtonComponent {
   /** Translation key of the name that screen readers say. */
   readonly ariaLabel = input('COMMON.close');
+  /** Shows the ground that the button has under the pointer all the time. */
   readonly forcedHover = input(false);
-  /** Class that replaces the standard look. */
+  /** Classes for the button, which then has no ground of its own under the pointer. */
   readonly customClass = input('');
 }

@@ -10,10 +10,10 @@ const characters = /^Tournaments(Air|Alto|Tev|Dazzle|Electra|Groove|Pop|Vorx|Spa
 /** The name without the ending of the narrow drawing, which each icon has, too. */
 const iconOf = (name: string): string => name.replace(/Narrow$/, '');
 
-/** Name of the picture icon of a battle; none when its icon is a picture. */
+/** Name under which `dv-icon` knows a battle's icon; none when that shows a character. */
 export const svgBattleIcon = (name: string | undefined): string | undefined =>
   name && battleIcons.includes(iconOf(name)) && !characters.test(iconOf(name)) ? name : undefined;
 
-/** Path of the picture of a battle; none when its icon is a picture icon. */
+/** Path of the picture of the character on a battle's icon; none when that is drawn in one colour. */
 export const pngBattleIcon = (name: string | undefined): string | undefined =>
   name && characters.test(iconOf(name)) ? `assets/images/tournaments/${name}.png` : undefined;

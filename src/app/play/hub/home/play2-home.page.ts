@@ -33,7 +33,7 @@ import { Play2TournamentListComponent } from './tournaments/play2-tournament-lis
       gap: var(--space-5);
       padding: var(--space-5) var(--space-4) var(--space-7);
     }
-    /* The window below the bar, so that the buttons stand in its middle. */
+    /* The window below the bar, so that the buttons stand in its middle. In the huge font they stand at its top. */
     .tall {
       min-block-size: calc(100dvh - 100px);
     }

@@ -18,7 +18,7 @@ export interface VorlslamChallenge {
   /** "completed" once both have played; with any other status, the challengee has still to play. */
   status: string;
   date_created: string;
-  /** The same time as `date_created`, in a form that the service has read already. */
+  /** The same time as `date_created`. Some answers have it too, and it is then the one to read. */
   date_created_format?: string | number;
   challenger_id: string;
   challenger_name?: string;
@@ -43,7 +43,10 @@ export interface VorlslamRestriction {
 
 type VorlslamOutcome = 'pending' | 'win' | 'draw' | 'defeat';
 
-/** How a challenge stands for one of its players. A player without a score counts as 0, which still makes no draw. */
+/**
+ * How a challenge stands for one of its players. A player without a score counts as 0, which still makes no draw. In a
+ * draw both players lead.
+ */
 export function outcomeFor(isChallenger: boolean, { status, challenger, challengee }: VorlslamChallenge) {
   const completed = status === 'completed';
   const difference = (challenger.score ?? 0) - (challengee.score ?? 0);

@@ -22,7 +22,7 @@ import type { ScannedOrg } from './scanned-org';
 
 const dialogWidth = '600px';
 
-/** Lists the pupils found by a scan, first those whom the service can repair by itself. */
+/** Lists the pupils found by a scan, first those with most wrong certificates, and lets staff repair them. */
 @Component({
   selector: 'qlv-admin-cert-queue-view',
   imports: [

@@ -7,7 +7,8 @@ export const noInvoiceDetails = { purchaseOrderNo: '', vendorNo: '', comment: ''
 export const noPaymentChoice: PaymentMethodChoice = { type: null, complete: false, invoice: noInvoiceDetails };
 
 /**
- * Chooses a way to pay. An invoice isn't complete until the buyer goes on, so that they can give an order number first.
+ * Chooses a way to pay. An invoice without an order number isn't complete until the buyer goes on, so that they can
+ * give one first.
  */
 export function withMethod(
   choice: PaymentMethodChoice,
@@ -20,8 +21,8 @@ export function withMethod(
 }
 
 /**
- * Fits the choice to the total and to the ways of paying in the country. If it fits already, the same record comes
- * back.
+ * Fits the choice to the ways of paying in the country, and to the total. A country's only way is chosen even when
+ * there is nothing to pay. If the choice fits already, the same record comes back.
  */
 export function settled(choice: PaymentMethodChoice, total: number, offer: PaymentOffer): PaymentMethodChoice {
   if (!offer.ccAllowed && !offer.invoiceAllowed) return choice.type ? noPaymentChoice : choice;

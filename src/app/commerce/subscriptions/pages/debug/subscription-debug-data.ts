@@ -1,5 +1,6 @@
 import { errorToText } from '#app/core/net/clients/error-to-text';
 
+/** A plan or bolt-on on sale. `PlanOffer` tells its prices apart. */
 interface DebugOffer {
   id: number | string;
   /** The present price without tax. */
