@@ -78,8 +78,10 @@ test('a teacher renames a series, gives one battle another icon and copies it', 
   const alto = page.locator('qlv-competition-header img[src*=TournamentsAlto]');
   await expect(alto).toHaveCount(1);
 
-  await button(panel, /^Duplicate battle/).click();
-  await expect(panelOf(page, 'Jam & Toast (copy)')).toBeInViewport({ ratio: 1 });
+  await button(panel, /^Duplicate battle/).press('Enter');
+  const copy = panelOf(page, 'Jam & Toast (copy)');
+  await expect(copy).toBeInViewport({ ratio: 1 });
+  await expect(copy, 'no button, which the next Enter would press').toBeFocused();
   await page.reload();
   await expect(alto).toHaveCount(2, { timeout: 30_000 });
   await button(page, 'Completed').click();

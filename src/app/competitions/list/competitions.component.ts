@@ -12,6 +12,7 @@ import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvSnackbarComponent } from '#app/kit/dv/notices/dv-snackbar.component';
+import { focusPart } from '#app/kit/focus/keep-focus';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { bringIntoView } from '#app/kit/presses/keeps-place.directive';
 import { action } from '#app/kit/state/action';
@@ -105,14 +106,23 @@ export class CompetitionsComponent {
     return status && emptyTexts[status];
   });
   protected readonly duplicate = action(async (battle: Competition) => {
+    const pressed = document.activeElement;
+    const original = this.panelOf((one) => one === battle);
+    let copy: CompetitionPayload | null = null;
+    bringIntoView(() => {
+      // Whoever has begun something else meanwhile stays there.
+      const made = document.activeElement === original ? this.panelOf(({ id }) => id === copy?.id) : undefined;
+      focusPart(made);
+      return made;
+    });
     // If the answer is lost, nobody knows the copy's name, so it can't be looked for: the new list shows whether it is
     // there.
-    let copy: CompetitionPayload | null = null;
-    bringIntoView(() => this.panelOf(copy?.id));
     copy = await despiteLostAnswer(
       () => this.api.duplicate(battle),
       () => Promise.reject(new Error('Copies have no mark')),
     ).finally(() => this.competitionService.changed.next());
+    // The keyboard leaves the button, which one Enter too many would press again, and goes on at the copy.
+    if (document.activeElement === pressed) focusPart(original);
     const { Upcoming } = CompetitionStatus;
     const goesThere = !!copy?.startTs && statusOf(copy) === Upcoming && statusOf(battle) !== Upcoming;
     this.snackbar.showMessage(goesThere ? 'competition.copyComingUp' : 'competition.battleCreated');
@@ -121,7 +131,7 @@ export class CompetitionsComponent {
 
   constructor() {
     afterRenderEffect(() => {
-      const panel = this.panelOf(this.autoScrollToId());
+      const panel = this.panelOf(({ id }) => id === this.autoScrollToId());
       if (!panel) return;
       bringIntoView(() => panel);
       this.autoScrollToId.set(null);
@@ -143,7 +153,7 @@ export class CompetitionsComponent {
     this.competitions.update((battles) => battles && withChange(battles, battle, change));
   }
 
-  private panelOf(battleId?: number | null): HTMLElement | undefined {
-    return this.panels()[this.competitions()?.findIndex(({ id }) => id === battleId) ?? -1]?.nativeElement;
+  private panelOf(isIt: (battle: Competition) => boolean): HTMLElement | undefined {
+    return this.panels()[this.competitions()?.findIndex(isIt) ?? -1]?.nativeElement;
   }
 }

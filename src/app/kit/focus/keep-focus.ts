@@ -113,8 +113,11 @@ function partAt(place: Range): HTMLElement | null {
   return null;
 }
 
-/** Only while it has the focus can a part be focused: no press on it takes the focus from elsewhere. */
-function focusPart(part: HTMLElement | null): void {
+/**
+ * Has the keyboard go on at a part of the page. Only while it has the focus can it be focused: no press on it takes the
+ * focus from elsewhere.
+ */
+export function focusPart(part: HTMLElement | null | undefined): void {
   if (!part) return;
   if (!part.hasAttribute('tabindex')) {
     part.tabIndex = -1;
