@@ -60,6 +60,8 @@ export class ViruGroupEditFormComponent {
   readonly refresh = input.required<() => Promise<void>>();
   /** Tells that the new name is saved and shown. */
   readonly submitted = output<true>();
+  /** Tells that the service has deleted the group; the list isn't loaded anew yet. */
+  readonly deleted = output<void>();
   readonly cancelled = output<void>();
 
   protected readonly name = linkedSignal(() => this.group().name);
@@ -70,7 +72,10 @@ export class ViruGroupEditFormComponent {
     this.submitted.emit(true);
   });
   protected readonly remove = action(async () => {
-    await this.api.groupDelete(this.group().id, this.actor.orgId).finally(() => this.refresh()());
+    await this.api
+      .groupDelete(this.group().id, this.actor.orgId)
+      .then(() => this.deleted.emit())
+      .finally(() => this.refresh()());
   });
 
   protected async askToDelete(): Promise<void> {

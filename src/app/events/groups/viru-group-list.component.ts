@@ -75,6 +75,10 @@ export class ViruGroupListComponent {
   /** Shows the groups as they were changed. */
   readonly refreshGroups = (): Promise<void> => showChange(this.groups, () => groupsOf(this.api, this.actor));
 
+  protected leaveOut(deleted: ViruGroup): void {
+    this.groups.update((groups) => groups?.filter(({ id }) => id !== deleted.id));
+  }
+
   /** @param school the one to remove; without it, the teacher's own school leaves the group */
   protected async askToRemove(group: ViruGroup, school?: ViruGroupOrg): Promise<void> {
     const sure = await this.confirmation.ask({
