@@ -50,7 +50,7 @@ export class Play2PreviewGigComponent {
   /** When the next gig is due: the first of next month. */
   protected readonly nextGig = (() => {
     const day = nextGigDate(DateFactory.new());
-    return { at: day.format('LL'), remaining: `${day.fromNow(true)} remaining` };
+    return { at: day.format('LL'), time: day.fromNow(true) };
   })();
 
   protected startGame(): void {
