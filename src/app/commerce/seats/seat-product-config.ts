@@ -8,6 +8,7 @@ interface WhatsNextStep {
 
 /** Pictures and texts of the success screen. */
 export interface ConfirmationConfig {
+  /** Both products have a logo. Screens would do without one. */
   logoUrl?: string;
   logoAltKey?: string;
   characterUrl: string;

@@ -59,7 +59,10 @@ export const EmbeddedCompletionMode = {
 export type EmbeddedCompletionMode = ValueOf<typeof EmbeddedCompletionMode>;
 
 interface IntentConfig {
-  /** Which details the request for a payment contains. `SeatPurchasePaymentService` knows that without this. */
+  /**
+   * Which details the request for a payment contains. Nothing reads this: `SeatPurchasePaymentService` has a method for
+   * each kind of request.
+   */
   payload: { includeAccountDetails: boolean; includeOrgIdUserId: boolean };
   confirmation: { ctaAction: ConfirmationCtaAction; embeddedMode: EmbeddedCompletionMode };
 }

@@ -18,6 +18,7 @@ export const PostPurchaseRoute = {
   TUTOR_MANAGE: '/tutor/manage',
 } as const;
 
+/** The page with a buyer's plan. Without a type it is the families' one, which lets tutors in as well. */
 export const billingPathFor = (orgType?: PurchaseOrgType | null): string =>
   orgType === PurchaseOrgType.TUTOR ? PostPurchaseRoute.TUTOR_BILLING : PostPurchaseRoute.FAMILY_BILLING;
 

@@ -9,6 +9,7 @@ it('the seat purchase can stand below any address', async () => {
   for (const address of ['/buy', '/buy/tutor', '/buy/renew/201/7', '/buy/add-seats/201/7']) {
     await router.navigateByUrl(address);
     const route = router.routerState.snapshot.root.firstChild!.firstChild!;
+    // The build puts an underscore before the names of some classes.
     const { name } = route.component as { name: string };
     opened[router.url] = [name.replace(/^_/, ''), route.data['orgType'] ?? route.params];
   }

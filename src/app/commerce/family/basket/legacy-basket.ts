@@ -3,6 +3,8 @@ import type { CurrencyTableRate } from '#app/commerce/subscriptions/model/curren
 import { addIfVat, calculateAmount } from '#app/commerce/subscriptions/model/plan-prices';
 import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
 
+// No screen asks for anything here but `expiryFormat`. The rest is for the unused part of `PurchaseService`.
+
 /** A line of the older basket, with the server's names for its fields: a plan, or a bolt-on if it has no `plan_id`. */
 export interface LegacyPurchaseItem {
   plan_id?: number | string | null;
@@ -44,8 +46,8 @@ export function formatCost(amount: number, currencyCode: string): string {
 }
 
 /**
- * Writes the prices onto the items. The term of the first plan decides what bolt-ons cost, so without a plan they get
- * no price.
+ * Writes the prices onto the items. Bolt-ons are bought for the term of the last plan or, if the first one is running
+ * already, to go with that. Without a plan they get no price.
  */
 export function priceBasket(
   { value: code, data_rate, data_precision }: CurrencyTableRate,
@@ -54,6 +56,8 @@ export function priceBasket(
   vatPercent: number,
 ): void {
   const price = (item: LegacyPurchaseItem, pounds: number) => {
+    // `calculateAmount` expects the rate itself. Its reciprocal makes all prices but those in pounds wrong, which must be
+    // mended before a screen shows them.
     const cost = calculateAmount(code, pounds, 1 / data_rate);
     item.cost = floatToFloat2dp(cost, data_precision);
     item.vat_cost = floatToFloat2dp(addIfVat(cost, vatPercent), data_precision);

@@ -29,6 +29,7 @@ describe('the older basket', () => {
 
   it('converts pounds and rounds only pounds', () => {
     expect(service.calculateAmount('GBP', 10.125, 3)).toBe(10.13);
+    // Who pays in another currency pays 1.65 times the exchanged price.
     expect(service.calculateAmount('EUR', 10, 1.25)).toBeCloseTo(13.2, 10);
     expect(service.addIfVat('12.5', 20)).toBe(15);
     expect([7, 7.5, 12.345].map((cost) => service.formatCost(cost, 'GBP'))).toEqual([
@@ -38,6 +39,8 @@ describe('the older basket', () => {
     ]);
   });
 
+  // What differs in the plan and in the bolt-on, then the bolt-on's days and price: 10p a day, beside a plan of special
+  // length in any case. The plan ends on 10 July, and it is noon on 10 June.
   it.each<[string, Partial<LegacyPurchaseItem>, Partial<LegacyPurchaseItem>, number, number]>([
     ['joins a running plan', {}, {}, 29, 2.9],
     ['is renewed with its plan', {}, { status: 'active' }, 365, 36.5],
@@ -58,6 +61,7 @@ describe('the older basket', () => {
       { fee: 0, cost: 5 },
     ];
     const granted: number[] = [];
+    // The code covers all plans, but no bolt-ons.
     service.setDiscounts(items, { planScope: 0, featureScope: -1, percent: 0, fixed: 10 }, granted);
     expect([items.map(({ finalCost }) => finalCost), granted]).toEqual([
       [20, 0, 5],
@@ -65,6 +69,7 @@ describe('the older basket', () => {
     ]);
   });
 
+  // Plan 100 is a school's trial, 101 a family's plan.
   it.each([
     [{ isFamily: true }, { code: { plan_id: 100 } }, 'serviceMessage.discountErrorsFamily'],
     [{}, { code: { plan_id: 101 } }, 'serviceMessage.discountErrorsOrg'],
@@ -77,6 +82,7 @@ describe('the older basket', () => {
     expect(alert).toHaveBeenCalledWith(expect.objectContaining({ message: { key } }));
   });
 
+  // Plan 102 is a tutor's, 1 a school's.
   it.each([
     [{ isTutor: true }, 102],
     [{ isFamily: true }, 102],

@@ -167,6 +167,7 @@ export class PurchaseService {
     this.basketItems = items;
   }
 
+  /** Notes which of the users is the billing contact. */
   getBillingContact(users: readonly BillingUser[]): void {
     this.billingContact = users.find(({ roles }) => roles['Billing contact']);
   }

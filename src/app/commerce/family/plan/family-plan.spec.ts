@@ -8,6 +8,7 @@ describe('the price of a family plan', () => {
     currency_precision: 2,
   });
 
+  // A converted price is 1.65 times the exchanged one; a fixed local price isn't converted.
   it.each([
     ['pounds, taxed', plan, 20, currency('GBP', 3), 15],
     ['a converted price', { ...plan, fee_student: 10 }, 0, currency('EUR', 1.25), 13.2],

@@ -32,6 +32,7 @@ it.each([
   const form = registrationForm();
   form.controls.Parent.patchValue({ email_address: 'ann@home.example', passwords: { password: 'Guitar12' } });
   const opened = TestBed.inject(NewAccountService).open(form.getRawValue());
+  // The service needs three seconds before it lets a new account in.
   await vi.advanceTimersByTimeAsync(2999);
   expect(loginUnPw2).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1);

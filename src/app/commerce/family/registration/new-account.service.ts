@@ -17,7 +17,10 @@ type Registration = ReturnType<FamilyRegistrationForm['getRawValue']>;
 /** The service needs this many milliseconds before a new account can be signed in. */
 const signInAfterMs = 3000;
 
-/** The form as the service expects it: with the password only once, and without children who have no name. */
+/**
+ * The form as the service expects it: with the password only once, and without children who have no name. Where none has
+ * one, it expects a list with a single null.
+ */
 export function registrationBody({ Parent, Children, ...others }: Registration): object {
   const { passwords, ...parent } = Parent;
   const named = Children.filter(({ first_name }) => first_name);

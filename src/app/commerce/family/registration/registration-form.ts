@@ -64,6 +64,7 @@ export function registrationForm(): FamilyRegistrationForm {
       email_address: textControl(emailValidator(), required),
       confirmEmail: textControl(emailConfirmValidator('email_address', 'confirmEmail'), required),
     }),
+    // The step for the address allows no more than 80 characters in the longer fields, and says so.
     OrgDetails: new FormGroup({
       org_name: textControl(maxLength(60)),
       first_line: textControl(required, maxLength(100)),

@@ -123,6 +123,7 @@ export class RegistrationPage {
   );
   protected readonly taxType = computed(() => taxTypeOf(this.countryVat()?.countryCode));
 
+  /** True once the country is chosen, so that the steps are shown. */
   protected readonly registrationInfoViewed = signal(false);
   /** Whether each step is completed, in the order of the steps. */
   protected readonly completed = signal<readonly boolean[]>([]);

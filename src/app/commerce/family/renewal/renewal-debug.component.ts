@@ -75,6 +75,7 @@ export class RenewalDebugComponent {
         org,
         extras,
         products: plan,
+        // The panel doesn't show these, but copies them with the rest.
         ...(costs && { costs: costs.dailyCostPerSeat, billing: costs.billing, subInfo: costs.currentSubscription }),
       },
     };

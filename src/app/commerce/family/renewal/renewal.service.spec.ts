@@ -13,6 +13,7 @@ describe('a renewal', () => {
 
   it.each([
     [{ form: 'No seats left' }, 'No seats left'],
+    // The service words its texts for schools, so the teacher is taken out.
     [{ a: ["Teacher's name is missing."], b: ['No town.'] }, ' name is missing.No town.'],
     [requestFailure({ status: 0 }), { key: 'registrationPayment.noConnection' }],
     [requestFailure({ status: 500, message: 'https://secret' }), { key: 'registrationPayment.unknownError' }],

@@ -94,7 +94,8 @@ export class RenewalService {
     };
     const extend = async () => {
       const reply = await this.api.extendFamily(id, form);
-      // The card provider tells the service of the payment too, which can be used once.
+      // The card provider tells the service of the payment too. If it was quicker, this order is refused, as a payment
+      // counts only once, but the plan is renewed.
       return reply.success ? reply : ((await find().catch(() => undefined)) ?? reply);
     };
     const order = async () => {

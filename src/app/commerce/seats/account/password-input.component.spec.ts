@@ -25,6 +25,7 @@ it('hands on a good password that was typed twice alike, and nothing else', asyn
     boxes[index].dispatchEvent(new Event('input'));
   };
   const { password } = fixture.componentInstance;
+  // The second is typed differently; the others lack a special character, the length, a capital and a digit.
   for (const [first, second, taken] of [
     ['Abcdef1!', 'Abcdef1!', true],
     ['Abcdef1!', 'Abcdef1', false],

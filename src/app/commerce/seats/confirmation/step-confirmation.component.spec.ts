@@ -92,6 +92,7 @@ describe('the last step of a seat purchase', () => {
   it('signs a new buyer in, also at the second attempt', async () => {
     auth.loginWithMagicLink.mockRejectedValueOnce(new Error('No connection'));
     const { page, after, press } = open([{ status: 'ready', autoLoginToken: 'key' }]);
+    // Two seconds of ticks come before the screen with the button.
     await after(1999);
     expect(page.querySelector('button')).toBeNull();
     await after(1);

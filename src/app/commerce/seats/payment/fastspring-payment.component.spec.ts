@@ -82,6 +82,7 @@ describe('the checkout inside the page', () => {
     vi.useFakeTimers();
     const { fixture, providerError } = open();
     script()!.dispatchEvent(new Event('load'));
+    // The checkout may come up to five seconds after its script.
     await vi.advanceTimersByTimeAsync(4999);
     expect(providerError).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(1);

@@ -5,6 +5,7 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { DiscountCodeComponent } from './discount-code.component';
 
+/** Dates are written as the British do in any language, as the amounts are. */
 const dateFormat = new Intl.DateTimeFormat('en-GB', { day: 'numeric', month: 'long', year: 'numeric' });
 
 /** The box beside the steps of a seat purchase that shows what the order costs. */
@@ -47,6 +48,7 @@ export class PriceSummaryComponent {
 
   protected readonly subscriptionExpiry = computed(() => {
     if (this.purchase.seatAdditionMode()) return null;
+    // The service counts in the same way: a new plan ends on this date next year, a renewal adds 365 days.
     const today = DateFactory.atService().toDate();
     const [year, month, day] = [today.getFullYear(), today.getMonth(), today.getDate()];
     if (!this.purchase.renewalMode()) return new Date(year + 1, month, day);

@@ -114,6 +114,8 @@ export class PendingPurchaseService {
       if (back && named >= 0) {
         records[named] = await this.note(records[named], afterProvider(records[named].progress, back.answer));
       }
+      // A finished sign-up counts as left once its page closes. Its buyer has an account by then, and on coming back is
+      // shown it all the same.
       const isShown = ({ progress, changedAt, left, email }: PendingPurchaseRecord) =>
         (!left || email === this.store.user?.email) &&
         (progress !== 'done' || Date.now() - changedAt <= UNPAID_LIFETIME_MS);

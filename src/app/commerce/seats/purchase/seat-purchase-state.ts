@@ -145,6 +145,7 @@ export class SeatPurchaseState {
     this.held.renewalUserId.set(userId);
   }
 
+  /** Empties the purchase. Product, kind of buyer and host page stay, since each page sets its own as it opens. */
   reset(): void {
     const { held } = this;
     this.visit = {};

@@ -180,7 +180,8 @@ describe('a payment that has begun', () => {
     sessionStorage.clear();
   });
 
-  // The last value is the status that a newly opened page follows; with null it sells instead.
+  // The last value is the status that a newly opened page follows; with null it sells instead. After half an hour, a card
+  // of which nobody has heard counts as not charged, and a finished purchase isn't shown again.
   it.each([
     ['open', 1, 'pending', null],
     ['open', 1, 'payment_complete', 'payment_complete'],
@@ -213,6 +214,7 @@ describe('a payment that has begun', () => {
     ['renewal', 'renewal-201', true],
     ['renewal', 'renewal-202', false],
     ['add-seats', 'seat-addition-201', true],
+    // A renewal under way may be for the same year.
     ['add-product', 'renewal-201', true],
     ['add-seats', 'a@b.example', false],
   ] as const)('%s takes up "%s": %s', async (intent, email, isOwn) => {
@@ -346,6 +348,7 @@ describe('a payment that has begun', () => {
     const end = purchase.pollPurchaseStatus();
     await vi.advanceTimersByTimeAsync(120_000);
     expect(await end).toMatchObject({ status: 'failed', timedOut: true });
+    // Once when the purchase was taken up, then every two seconds.
     expect(bodies('status/t')).toHaveLength(61);
     expect(stored.size).toBe(1);
   });

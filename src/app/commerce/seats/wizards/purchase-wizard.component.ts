@@ -86,6 +86,7 @@ export class PurchaseWizardComponent {
   readonly signup = input(false);
   /** True if this buyer can't buy anything; the page then says why in place of the first step. */
   readonly refused = input(false);
+  /** Makes the price stand out in the step for the address, too. */
   readonly emphasizeBilling = input(false, { transform: booleanAttribute });
   /**
    * Fills the order for the buyer. It needs to show no failure: the purchase's state holds it, and the wizard shows it.

@@ -90,6 +90,7 @@ export class SeatPurchaseComponent {
 
     if (this.serviceType() === ServiceType.COGWICK) showSibling(store, inject(ThemeService));
     else store.siteView = this.serviceType();
+    // New buyers have no session that a host page could pass in, so `initEmbeddedMode` isn't needed.
     if (embedded) enterFrame(inject(EmbeddedHostService), store);
     const jwt = inject(JwtService);
     inject(DestroyRef).onDestroy(() => {

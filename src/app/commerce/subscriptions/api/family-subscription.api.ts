@@ -78,7 +78,7 @@ interface StripeSetup {
 export type PlanType = 'family' | 'tutor';
 
 const attempts = 3;
-/** Development builds pay with the provider's test cards. */
+/** Development builds pay with the provider's test cards. No screen passes another value for `test`. */
 const testByDefault = () => isDevMode() || undefined;
 
 /** Sells the older plans for families and tutors. */

@@ -64,6 +64,7 @@ export class SubscriptionApi {
     return this.nest.get(`purchase/org/${orgId}/subscription/existing`, { type });
   }
 
+  /** The details for the organisation's own people. */
   existingOrgDetails2(orgId: number): Promise<ExistingOrgDetails> {
     return this.existingOrgDetails(orgId, 2);
   }
@@ -87,6 +88,7 @@ export class SubscriptionApi {
     return build.service === 'cogwick' ? catalogue.reverse() : catalogue;
   }
 
+  /** The name by which screens ask for `items`. */
   products(...query: Parameters<SubscriptionApi['items']>): Promise<CatalogueService[]> {
     return this.items(...query);
   }

@@ -35,7 +35,10 @@ export function limited<Group extends FormGroup>(group: Group, lengths: Record<s
 export const isTooLong = (group: FormGroup): boolean =>
   Object.values(group.controls).some((control) => control.hasError('maxlength'));
 
-/** The fields of an address except its country, which stands above them as the component's content. */
+/**
+ * The fields of an address. Its country can only be read. The component's content, such as a field for a VAT number,
+ * stands below the country.
+ */
 @Component({
   selector: 'qlv-address-fields',
   imports: [MatInputModule, ReactiveFormsModule, TranslatePipe],

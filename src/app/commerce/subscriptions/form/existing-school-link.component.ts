@@ -2,8 +2,8 @@ import { Component, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 
 /**
- * Leads to a new form for an organisation that the service knows already. The page loads anew, which also closes all
- * dialogs.
+ * Leads to a new form for an organisation that the service knows already: `cf` asks for a cleared one. The page loads
+ * anew, which also closes all dialogs.
  */
 @Component({
   selector: 'qlv-existing-school-link',

@@ -21,7 +21,10 @@ export class SubscriptionPartComponent {
   private readonly dialog = inject(DialogService);
   protected readonly network = inject(NetworkStatusService);
 
-  /** How many cards the step has, from 0 to 3. Their contents are marked `card1` to `card3`. */
+  /**
+   * How many cards the step has, from 0 to 3. Their contents are marked `card1` to `card3`. No step uses the third yet,
+   * nor the place below the button, marked `actions`.
+   */
   readonly cardCount = input(1);
   readonly loading = input(false);
   readonly processing = input(false);

@@ -14,7 +14,10 @@ export interface CurrencyTableCountry {
   vat: number;
 }
 
-/** All currencies, each with its rate and the English names of the countries that pay in it. */
+/**
+ * All currencies, each with its rate and the English names of the countries that pay in it. The names are the keys of
+ * their texts, so even odd ones must stay.
+ */
 const currencies: readonly [code: string, rate: number, ...countries: string[]][] = [
   [
     'GBP',

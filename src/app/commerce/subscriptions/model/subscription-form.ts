@@ -37,11 +37,13 @@ export interface SubscriptionSchool extends PostalAddress, Partial<OrgHoldings> 
    * corrected.
    */
   vatTyped?: boolean;
+  /** A copy of `region`, which nothing reads. */
   subCountry?: string;
   allowedSubs?: boolean;
+  /** What the service knows of the organisation; missing for a new school. Nothing reads `exists` and `authorised`. */
   existingOrg?: Partial<ExistingOrgDetails> & { id?: number; orgId?: number; exists?: boolean; authorised?: boolean };
   completed?: boolean;
-  /** True if the record was stored on the device, where dates become texts. */
+  /** True if the record was stored on the device, where dates become texts. Nothing reads it. */
   fromStorage?: boolean;
 }
 
@@ -68,7 +70,10 @@ export interface ProductsSection {
 }
 
 export interface MainTeacherRecord extends Person {
-  /** The product in whose form this teacher was entered. */
+  /**
+   * Which of the two groups of fields this teacher was entered in: "cogwick" for the second, else "qlvo", even if the
+   * teacher leads only Cogwick.
+   */
   productSlug: ProductSlug;
   productName: string;
   /** All products that this teacher leads. */
@@ -93,6 +98,7 @@ export interface PaymentMethodChoice {
   complete?: boolean;
   /** Id of the payment provider. */
   via?: string;
+  /** No screen asks for `vendorNo` and `comment`, so they are empty. */
   invoice?: { purchaseOrderNo: string; vendorNo: string; comment: string };
 }
 
@@ -131,6 +137,7 @@ export interface SubscriptionForm {
   comments: CommentsRecord;
   terms: TermsRecord;
   payment: PaymentMethodChoice | null;
+  /** True once the order is placed. */
   submission: boolean;
   total: SubscriptionTotal;
   /** Marketing code, from the address or for the offer until a given day. It decides the plans and prices. */

@@ -10,6 +10,7 @@ import type { SubscriptionStage } from './subscription-form';
 /** What to choose when the form opens, as asked for on the overview. */
 export interface RequestedProduct {
   slug: ProductSlug;
+  /** Always the same; nothing reads it. */
   type: 'sub';
   subType: 'subscription' | 'bolton';
 }

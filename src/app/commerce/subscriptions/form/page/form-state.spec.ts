@@ -55,6 +55,7 @@ describe("the stages of a school's form", () => {
     ['a placed order', { submission: true, school: null }, 'complete'],
   ])('%s', (_, change, stage, signedIn = false) => {
     const state = processState(wholeForm({ ...filled, ...change }), signedIn);
+    // A trial can be sent while it shows its last step, as its comments may stay empty.
     expect([state.currentStage, !!state.formComplete]).toEqual([stage, stage === '' || stage === 'comments']);
   });
 

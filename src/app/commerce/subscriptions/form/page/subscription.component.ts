@@ -27,6 +27,7 @@ import { StoredFormService } from './stored-form.service';
 import { SubscriptionStepsComponent } from './subscription-steps.component';
 import { initIntercom } from './visitor-chat';
 
+/** Tells this logout from others, as its reason "not_student" does, which stands for all who aren't managers. */
 const notManagerCode = 47;
 /** State of a navigation by this page. It tells a later reload that the card checkout hasn't led here. */
 const byItself = { byItself: true };
@@ -165,7 +166,7 @@ export class SubscriptionComponent {
     return { ...start, sections: openedAt(link, start.sections) };
   }
 
-  /** Leads away pupils and users of the phone app, to whom this page doesn't sell. */
+  /** Leads away users of the phone app, and signs out whoever isn't a manager: this page sells to neither. */
   private async turnAway(): Promise<boolean> {
     if (this.isPhoneApp) {
       await this.router.navigateByUrl('/register/family', { replaceUrl: true });

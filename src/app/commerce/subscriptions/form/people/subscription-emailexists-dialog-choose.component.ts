@@ -28,7 +28,7 @@ import type { ExistingUserRecord } from '#app/commerce/subscriptions/model/subsc
             }
           </div>
         }
-        <p [innerHTML]="'subscriptionSummary.newSchool' | translate"></p>
+        <p [innerHTML]="'subscriptionSummary.newSchool' | translateHtml"></p>
         <button type="button" matButton="outlined" [matDialogClose]="true">{{ 'COMMON.continue' | translate }}</button>
       </div>
     </qlv-dialog>

@@ -18,6 +18,10 @@ import { type Service, startService } from '#local/service';
 import { provideCallsTo } from '#testing/local-service-client';
 import { SubscriptionProductDetailsComponent } from './subscription-product-details.component';
 
+/**
+ * Schools of the demo world, whose seeds are in `local-service/demo/seeds/subscriptions.ts`. `due` has 20 days left,
+ * `onTrial` 10 and `midway` 90; `queued` has renewed already, and `small` may buy until a given day.
+ */
 const org = { due: 601, onTrial: 602, expired: 603, queued: 604, midway: 605, small: 606 };
 const lead = { salutation: 'Ms', firstName: 'Ada', lastName: 'Fern', email: 'ada@fern.example' };
 

@@ -23,7 +23,7 @@ import type { SubscriptionSchool } from '#app/commerce/subscriptions/model/subsc
           <p [innerHTML]="'subscriptionSummary.existingSchool' | translateHtml: { name: org.name }"></p>
           <qlv-existing-school-link [org]="org" />
         </div>
-        <p [innerHTML]="'subscriptionSummary.newSchool' | translate"></p>
+        <p [innerHTML]="'subscriptionSummary.newSchool' | translateHtml"></p>
         <button type="button" matButton="outlined" [matDialogClose]="true">{{ 'COMMON.continue' | translate }}</button>
       </div>
     </qlv-dialog>

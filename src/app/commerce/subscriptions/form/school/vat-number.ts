@@ -46,6 +46,7 @@ export function vatNumberValidator(countryCode: string): ValidatorFn {
   return (control) => {
     const value = String(control.value ?? '');
     const fits = !value || (value.length <= maxLength && (!whole || whole.test(value)));
+    // Screens look only for `format`.
     return fits ? null : { format: true, vatNo: true };
   };
 }

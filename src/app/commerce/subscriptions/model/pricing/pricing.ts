@@ -65,6 +65,7 @@ export interface Pricing {
 
 export const standardLength = 365;
 const slugs = ['qlvo', 'cogwick'] as const;
+/** Rounds a price that is still worked with, whatever decimals the currency has. */
 const rounded = (amount: number) => floatToFloat2dp(amount, 5);
 
 /** A subscription that runs longer than this can't be extended yet. */

@@ -29,6 +29,7 @@ export interface SubscriptionDebugData {
   autoDiscounts: string[];
   manualDiscount: string | null;
   products: DebugProduct[];
+  /** Prices of this client beside the service's. Nothing compares them yet, so the list is always empty. */
   priceValidation: { name: string; frontendPrice: number; backendPrice: number; matches: boolean }[];
   rawResponses: { org?: unknown; extras?: unknown; products?: unknown };
 }

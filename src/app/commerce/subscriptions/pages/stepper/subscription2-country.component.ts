@@ -16,7 +16,10 @@ export type CountryForm = FormGroup<{
   region: FormControl<{ name: string } | null>;
 }>;
 
-/** Ids of the countries that stand first while nothing is typed. */
+/**
+ * Ids, in the service's list of places, of the countries that stand first while nothing is typed. Of these, the local
+ * service has only 234.
+ */
 const favIds = [234, 233, 208, 75];
 
 @Component({

@@ -8,6 +8,7 @@ import { SubscriptionsHeadComponent } from '#app/commerce/subscriptions/pages/ov
 import { SubscriptionTrustSchoolsTableComponent } from './subscription-trust-schools-table.component';
 import { SubscriptionTrustTableComponent } from './subscription-trust-table.component';
 
+/** Kinds of plans. Only a trust's is looked for, whose number is the plan's id as well. */
 const PlanKind = { School: 1, Family: 2, Trust: 3 } as const;
 
 /** The page that shows a trust its own subscription and those of its schools. */

@@ -17,6 +17,7 @@ export interface TrustGridRow {
   msdSub: SubStatus;
   /** "DD-MM-YYYY". */
   msdExpiry: string;
+  /** The service's own word for it, which no column shows. */
   status: unknown;
   childSchoolsCount?: number;
 }

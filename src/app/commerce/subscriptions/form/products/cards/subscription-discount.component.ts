@@ -64,6 +64,7 @@ export class SubscriptionDiscountComponent {
 
   protected readonly check = action(async () => {
     if (!this.code()) return;
+    // A failure is told below the field, like a refusal, and not by `action`.
     const answer = await this.api.discountCode(this.code()).catch((failure) => {
       console.warn('A discount code was not checked:', errorToText(failure));
       return undefined;

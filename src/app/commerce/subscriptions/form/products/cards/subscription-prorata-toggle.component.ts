@@ -57,6 +57,7 @@ export class SubscriptionProrataToggleComponent {
   readonly proRataSelected = output<boolean>();
   readonly continueClicked = output<boolean>();
 
+  // The code "standard" can come only from the page's address.
   protected readonly isProRata = computed(() => Boolean(this.currentMcode()) && this.currentMcode() !== 'standard');
   protected readonly until = computed(() =>
     DateFactory.atService().add(this.proRataDays(), 'day').format('Do MMM YYYY'),

@@ -15,6 +15,7 @@ const catalogueOf = (...ids: number[]) =>
   );
 
 describe('choosing plans', () => {
+  // A renewal is proposed from 30 days before the end until 30 days after it.
   it.each([
     [30, [1]],
     [31, []],

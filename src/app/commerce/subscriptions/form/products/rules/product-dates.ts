@@ -8,6 +8,7 @@ export type HeldItem = (typeof heldItems)[number];
 
 /** Expiry of each item that an organisation has or had, and whether the item was a gift. */
 export type ProductDates = Partial<Record<HeldItem, Dayjs> & Record<`${HeldItem}Gifted`, boolean>> & {
+  /** Nothing reads this yet. */
   hasSomething: boolean;
 };
 
