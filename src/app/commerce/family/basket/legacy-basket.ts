@@ -56,8 +56,8 @@ export function priceBasket(
   vatPercent: number,
 ): void {
   const price = (item: LegacyPurchaseItem, pounds: number) => {
-    // `calculateAmount` expects the rate itself. Its reciprocal makes all prices but those in pounds wrong, which must be
-    // mended before a screen shows them.
+    // `calculateAmount` expects the rate itself. Its reciprocal makes all prices but those in pounds wrong, which must
+    // be mended before a screen shows them.
     const cost = calculateAmount(code, pounds, 1 / data_rate);
     item.cost = floatToFloat2dp(cost, data_precision);
     item.vat_cost = floatToFloat2dp(addIfVat(cost, vatPercent), data_precision);

@@ -18,8 +18,8 @@ type Registration = ReturnType<FamilyRegistrationForm['getRawValue']>;
 const signInAfterMs = 3000;
 
 /**
- * The form as the service expects it: with the password only once, and without children who have no name. Where none has
- * one, it expects a list with a single null.
+ * The form as the service expects it: with the password only once, and without children who have no name. Where none
+ * has one, it expects a list with a single null.
  */
 export function registrationBody({ Parent, Children, ...others }: Registration): object {
   const { passwords, ...parent } = Parent;

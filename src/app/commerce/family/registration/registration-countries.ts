@@ -3,8 +3,8 @@ import { firstValueFrom } from 'rxjs';
 import type { CountryVatEntry } from '#app/commerce/subscriptions/api/family-subscription.api';
 
 /**
- * Countries in which the older plans can't be renewed, by their ids in the service's table. The local service knows only
- * one of them: 10, Antarctica.
+ * Countries in which the older plans can't be renewed, by their ids in the service's table. The local service knows
+ * only one of them: 10, Antarctica.
  */
 export const bannedRenewalCountryIds: readonly number[] = [
   2, 3, 5, 6, 10, 15, 20, 26, 31, 44, 48, 53, 64, 73, 108, 114, 115, 117, 118, 119, 120, 141, 143, 145, 150, 161, 172,

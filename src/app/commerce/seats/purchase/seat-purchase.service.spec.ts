@@ -180,8 +180,8 @@ describe('a payment that has begun', () => {
     sessionStorage.clear();
   });
 
-  // The last value is the status that a newly opened page follows; with null it sells instead. After half an hour, a card
-  // of which nobody has heard counts as not charged, and a finished purchase isn't shown again.
+  // The last value is the status that a newly opened page follows; with null it sells instead. After half an hour, a
+  // card of which nobody has heard counts as not charged, and a finished purchase isn't shown again.
   it.each([
     ['open', 1, 'pending', null],
     ['open', 1, 'payment_complete', 'payment_complete'],
