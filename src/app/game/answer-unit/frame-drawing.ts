@@ -1,4 +1,7 @@
-/** Measures of the answer unit's plate, in units of its drawing. */
+/**
+ * Measures of the answer unit's plate, in units of its drawing. Parts that look the same may differ by a fraction from
+ * one plate to another; nothing depends on that.
+ */
 export interface FrameDrawing {
   width: number;
   height: number;

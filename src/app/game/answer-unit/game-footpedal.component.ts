@@ -106,7 +106,7 @@ export class GameFootpedalComponent {
   protected readonly question = signal<Question | null>(null);
   protected readonly nextQuestion = latest(() => this.game().nextQuestion$);
   protected readonly time = latest(() => this.game().countdown$);
-  /** These come a frame late, so that the next question is drawn before scores and lights. */
+  /** The results come a frame late, so that the next question is drawn before scores and lights. */
   protected readonly results = latest(() => this.game().results$.pipe(afterFrame()));
   protected readonly wrong = latest(() => this.game().showCorrectAnswer$);
   protected readonly submitted = latest(() => this.game().submittedAnswer$);
@@ -204,6 +204,7 @@ export class GameFootpedalComponent {
     this.spoken.voiceInputToggled(on);
   }
 
+  /** Sends what is typed, or -1 when that is nothing. */
   private submitAnswer(): void {
     const answer = this.answer();
     this.submit({ type: 'keypress', answer: answer ? Number(answer) : -1, questionDelayMs: 0 });

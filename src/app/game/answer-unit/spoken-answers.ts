@@ -19,10 +19,12 @@ interface AnswerUnit {
   submit(details: AnswerDetails): void;
 }
 
-/** Milliseconds. */
+/** Milliseconds before a number that was heard is sent: one below ten, and one from ten on. */
 const shortNumberDelay = 350;
 const longNumberDelay = 550;
+/** Milliseconds for which the screen shows how an answer was judged. */
 const feedbackTime = 2000;
+/** Milliseconds before each reading, and before it begins for a question that the pupil has asked for. */
 const readingLeadIn = 200;
 const readingAfterAdvance = 150;
 
@@ -119,6 +121,7 @@ export class SpokenAnswers {
 
   private begin(): void {
     if (!this.mayAnswer()) return;
+    // As long as it isn't known whether the device can read aloud, it tries to.
     if (this.speech.questionReaderEnabled && this.unit.speechAvailable() !== false) this.read();
     else this.listen();
   }

@@ -145,6 +145,7 @@ describe('a game that ends', () => {
       name: 'recklessly costs coins and counts for nothing else',
       settings: () => game('garage', { wrongAnswerDelay: 750 }),
       answers: [...right(1, 400), ...wrong(12, 200)],
+      // The fine is 500 coins.
       coins: [500, 5000],
       sessions: [2, 1],
       upload: { fines: true },
@@ -205,6 +206,7 @@ describe('a game that ends', () => {
       const { baseSpeed, vorlSpeed, last10 } = store.userStats;
       return [last10.length, baseSpeed, vorlSpeed, store.user?.average_time ?? null];
     });
+    // Ten minutes by 200 right answers, then by 210
     expect(speeds.slice(8)).toEqual([
       [9, null, null, null],
       [10, 3, 3, 3],

@@ -15,6 +15,7 @@ export class VibrationService {
       navigator.vibrate?.(milliseconds);
       return;
     }
+    // iOS knows kinds of vibrations and no lengths. The only long one stands for a wrong answer.
     const felt = milliseconds > 100 ? haptics.notification({ type: 'ERROR' }) : haptics.impact({ style: 'HEAVY' });
     felt.catch(() => undefined);
   }

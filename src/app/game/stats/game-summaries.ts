@@ -28,7 +28,10 @@ export interface ClassSoundcheckRow extends Row {
   last_played?: number | null;
 }
 
-/** Adds a pupil's figures to the row. The first and last scores follow the service's order of the games. */
+/**
+ * Adds a pupil's figures to the row. The first and last scores follow the service's order of the games, and the highest
+ * and the mean one are those of the last 20 games.
+ */
 export function summariseSoundchecks(row: ClassSoundcheckRow): ClassSoundcheckRow {
   const games = row.soundcheck;
   if (!games.length) {
@@ -97,7 +100,10 @@ export interface ClassGigRow extends Omit<Row, 'games'> {
   next_gig: string | null;
 }
 
-/** Sums up a pupil's gigs. The next one falls due with the first sign-in of a month, or at once when it is forced. */
+/**
+ * Sums up a pupil's gigs; the mean score is that of the last 20. The next gig falls due with the first sign-in of a
+ * month, or at once when it is forced.
+ */
 export function summariseGigs(row: Row & { games: GigRow[]; force?: unknown }): ClassGigRow {
   const games = row.games.toSorted((a, b) => a.game_created_at - b.game_created_at);
   const first = games.at(0);

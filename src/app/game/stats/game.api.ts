@@ -77,7 +77,10 @@ export class GameApi {
 
   // The pupil's play data and automatic tables
 
-  /** Fetches the play data. Calls within a minute share one request, and each caller gets a copy of its own. */
+  /**
+   * Fetches the play data. Calls within a minute share one request, and each caller gets a copy of its own.
+   * @param minimalAtm the pupil's gig settings, if they are known: the answer about automatic tables is short then
+   */
   playData<T = Row>(minimalAtm: unknown): Observable<T> {
     return defer(() => {
       const userId = this.store.user?.id;

@@ -62,7 +62,9 @@ export class GigApi {
     return this.post('remove', 'delete', { clientGameCreatedAt, userId });
   }
 
-  /** The device's copy. A gig that has closed its month doesn't close the next one. */
+  /**
+   * The device's copy. A pupil who could play no more gigs in one month can in the next, unless gigs are switched off.
+   */
   private async kept(): Promise<UserGigSettings | null> {
     const kept: UserGigSettings | null = await this.play2Store.userGigSettings.catch(() => null);
     return kept && { ...kept, enabled: kept.enabled || !(kept.isOff || isOfThisMonth(kept.last_played_at)) };

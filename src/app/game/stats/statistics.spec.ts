@@ -40,6 +40,7 @@ const flatOf = (time: (left: number, right: number) => number) =>
 describe('answer times', () => {
   it('lie at the fact, the newest ten, and only of right multiplications', () => {
     const cache = makeEmptyQuestionCache();
+    // 20 × 20 facts, and 11 extra tables by 12 in both orders
     expect(Object.keys(cache)).toHaveLength(664);
     // The service knows the facts by these numbers.
     expect([factIndex(7, 8), factIndex(25, 1), factIndex(1, 25), factIndex(12, 120)]).toEqual([146, 424, 3280, 14691]);
@@ -158,8 +159,10 @@ describe('heat maps', () => {
       yearStandardDiff: 1,
       progress: 3,
     });
+    // × 2 to × 12 in both orders, with 7 × 7 only once
     expect(now['7'].vals).toHaveLength(21);
     expect(now['all'].speed).toBe(2);
+    // The standards end with year 8 and the 12 times table.
     expect(getSpeedStandard(11, 15)).toBe(2.5);
   });
 

@@ -45,6 +45,7 @@ export interface HeatmapHistoryDay {
   ts: number;
   date: string;
   raw: QuestionCache | FlatHeatmap;
+  /** The same for every day, and read by nothing. */
   maxTable: 20;
 }
 
@@ -199,7 +200,7 @@ export class StatsService {
 
   /**
    * A speed as a text with two significant digits, or "-" for none.
-   * @param value seconds; a value above 100 is read as milliseconds, and 999 stands for no speed
+   * @param value seconds; a value above 100 is read as milliseconds, and "x" or 999 stands for no speed
    * @param unit "s" is translated, anything else is appended as it is
    */
   speedTo2sf(value: number | string | null | undefined, unit?: string | null, keepZero = false): string {

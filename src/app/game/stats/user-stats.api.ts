@@ -20,7 +20,7 @@ import {
 /** A pupil's heat maps over time. Their keys are Unix seconds in rising order. */
 export interface HeatmapHistory {
   heatmaps: Record<string, QuestionCache | FlatHeatmap>;
-  /** Set by the service when it has left some of the heat maps out. */
+  /** Set by the service when it has left some of the heat maps out. Nothing reads this or the next yet. */
   limited?: string;
   max?: number;
 }
@@ -46,10 +46,6 @@ export class UserStatsApi {
 
   heatmap(userId: number): Observable<FlatHeatmap> {
     return this.post('heatmap', { userId });
-  }
-
-  dailyPlay(): Promise<DailyPlayStats> {
-    return this.nest.get('userstats/daily-play');
   }
 
   lastSeen(userId: number): Observable<{ lastSeen?: number } | null> {
@@ -128,6 +124,10 @@ export class UserStatsApi {
   }
 
   // No screen asks for what follows yet
+
+  dailyPlay(): Promise<DailyPlayStats> {
+    return this.nest.get('userstats/daily-play');
+  }
 
   usersAvgHeatmap(userIds: readonly number[]): Promise<unknown> {
     return this.nest.get('userstats/usersAvgHeatmap', { userIds });

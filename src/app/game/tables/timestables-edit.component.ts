@@ -90,6 +90,7 @@ export class TimestablesEditComponent {
   readonly all20 = input(false);
   readonly defaultSave = input(true);
 
+  /** The table that was pressed, and all that are chosen now. No host listens to the first yet. */
   readonly selectedTable = output<TableCell>();
   readonly tableSelection = output<number[]>();
 

@@ -33,7 +33,7 @@ import type { RecognitionResult } from '#app/game/voice/listening/web-speech-rec
 
 export type { SpeechStatus } from '#app/game/voice/speaking/speaker';
 
-/** How a text that was heard is understood. */
+/** How a text that was heard is understood. The answer unit reads only the type, the value and the delay. */
 export type VoiceResult =
   | {
       type: 'number';
@@ -116,6 +116,7 @@ export class SpeechService {
     map(() => this.document.visibilityState !== 'hidden'),
   );
   private currentQuestionWords: string[] = [];
+  /** Only `getVoiceAnswers` gives these out. */
   private readonly allVoiceAnswers: VoiceAnswerLogEntry[] = [];
 
   readonly coordinatedState$: Observable<CoordinatedSpeechState> = combineLatest([
@@ -134,6 +135,7 @@ export class SpeechService {
     distinctUntilChanged(isSame),
   );
 
+  /** No screen uses it yet. */
   readonly shouldPauseTimer$: Observable<boolean> = this.coordinatedState$.pipe(
     map(({ shouldPauseTimer }) => shouldPauseTimer),
   );

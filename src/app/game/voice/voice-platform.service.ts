@@ -32,6 +32,7 @@ export class VoicePlatformService {
   readonly isMobile = this.phone.isPhoneApp;
   readonly isBrowserUnsupported = this.isBrave || /Firefox|Edg/.test(this.userAgent);
   readonly isVoiceSupportedByBrowser = !this.isMobile && !this.isBrowserUnsupported && !!recognizerType();
+  /** The same under another name. */
   readonly isSupported = this.isVoiceSupportedByBrowser;
 
   private readonly permission = new BehaviorSubject(true);

@@ -109,7 +109,10 @@ export class AudioService {
     this.countdownBuffer = await this.loadAudioWithRetry(soundAssetPaths.COUNTDOWN, 0);
   }
 
-  /** Gives null when every attempt fails. The pauses between attempts grow: 1, 2 and 3 seconds for three retries. */
+  /**
+   * Gives null when every attempt fails. The pauses between attempts grow: 1, 2 and 3 seconds for three retries. The
+   * countdown, its only caller, asks for none.
+   */
   async loadAudioWithRetry(url: string, retries = 3): Promise<AudioBuffer | null> {
     try {
       return await this.decode(url);

@@ -225,6 +225,7 @@ export class GameMusicService {
   private sound(play: () => Promise<void>): void {
     // The pupil may have switched the effects on in the middle of the game, when nothing was loaded yet.
     if (!this.answerSoundsAsked) this.loadAudio();
+    // The log speaks of the countdown here too, though these are the sounds of answers.
     play().catch((failure) => console.error('Error playing countdown sound:', failure));
   }
 

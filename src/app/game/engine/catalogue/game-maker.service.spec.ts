@@ -37,6 +37,7 @@ describe('the catalogue', () => {
     expect(maker.createSoloGame('garage')?.length).toBe(180);
     expect(maker.createSoloGame('baseline')?.slug).toBe('gig');
     expect(maker.createSoloGame('nothing')).toBeUndefined();
+    // Jamming has a letter of its own for multiplications alone, and one for divisions.
     expect(['k', 'l', 'c'].map((code) => maker.matchGameId(code)?.slug)).toEqual(['jamming', 'jamming', 'soundcheck']);
   });
 

@@ -100,12 +100,6 @@ export class GameMakerService {
     return mode;
   }
 
-  /** Finds the mode by the letter that a saved game's name begins with. */
-  matchGameId(code: string): GameModeSettings | undefined {
-    const slug = slugOfGame(code);
-    return slug && this.defaultGameModeSettings(slug);
-  }
-
   /** In the Gulf states the first arena is drawn differently. */
   getArenaStages(): StageEntry[] {
     const country = this.store.org?.country;
@@ -146,6 +140,14 @@ export class GameMakerService {
     const room = arenaRoom(this.store, stage.band$?.value?.id);
     mode.roomId = room;
     mode.liveScorePath = `g/a/${room}/${stage.timestamp}/${mode.userid}`;
+  }
+
+  // No screen asks for what follows yet
+
+  /** Finds the mode by the letter that a saved game's name begins with. */
+  matchGameId(code: string): GameModeSettings | undefined {
+    const slug = slugOfGame(code);
+    return slug && this.defaultGameModeSettings(slug);
   }
 }
 

@@ -33,6 +33,7 @@ export interface JoinedStage {
 export interface GameModeOverrides {
   tables?: number[] | null;
   levels?: GigLevel[] | null;
+  /** This and the next are handed on into the settings, where nothing reads them yet. */
   skipServerSave?: boolean;
   liteLeaderboard?: string;
   jammin?: { tables?: number[] };
@@ -54,6 +55,7 @@ export interface GameModeOverrides {
   isMtcGame?: boolean;
   /** 1 is the warm-up before the multiplication check, 2 the check itself. */
   mtcGameType?: 1 | 2;
+  /** Told when a Soundcheck game ends; no screen gives one yet. */
   changeDetectorRef?: { markForCheck(): void };
   spectate?: boolean;
   atmLevel?: number | null;
@@ -69,9 +71,11 @@ export interface GameModeSettings extends Omit<GameModeOverrides, 'tables' | 'ja
   /** The letter with which the names of its saved games begin. */
   id: GameCode;
   players: 'solo' | 'multi';
+  /** Only in a Vorl Slam, and read by nothing: `players` tells the same. */
   type?: 'multi';
   mode: 'classic' | 'soundcheck';
   imgDir: string | null;
+  /** Addresses of the mode's large and small picture. */
   img?: string | null;
   imgThumb?: string | null;
   /** Coins for each correct answer. */
@@ -86,6 +90,7 @@ export interface GameModeSettings extends Omit<GameModeOverrides, 'tables' | 'ja
   /** Milliseconds for which a wrong answer holds the game; 0 for no pause. */
   wrongAnswerDelay?: number;
   questionCount?: number;
+  /** Nothing reads these two yet. */
   showTimer?: boolean;
   room?: null;
   /** Whether the running score is sent to the other players. */
@@ -116,6 +121,7 @@ export interface GameModeSettings extends Omit<GameModeOverrides, 'tables' | 'ja
   currentQuestion?: Question | null;
   resumeHistory?: AnswerRecord[] | null;
   resumeQuestions?: Question[] | null;
+  /** The question at which the game was left. The engine finds it by the length of `resumeHistory`. */
   resumeQuestion?: Question | null;
   /** Seconds that were left on the clock when the game was interrupted. */
   resumeTime?: number | null;

@@ -11,7 +11,7 @@ interface ModeContext {
   titles: GameTitles;
   /** Seconds of a standard game. */
   length: number;
-  /** Factor of the Garage's length that the user has chosen. */
+  /** The length that the user has chosen for Garage games, as a multiple of the standard game. */
   garageTime?: number;
   secondEdition: boolean;
   arenaStages: StageEntry[];
@@ -89,6 +89,7 @@ export function gameModes(context: ModeContext, overrides?: GameModeOverrides | 
     jamming: {
       ...common,
       title: titles.jamming,
+      // It has no clock and ends with its last question.
       length: 99_999,
       mode: 'soundcheck',
       imgDir: background('Jammin'),

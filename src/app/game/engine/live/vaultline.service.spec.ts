@@ -18,6 +18,7 @@ describe('a live game', () => {
   async function player(username: string): Promise<VaultlineService> {
     const reply = await fetch(`${service.url}/user/auth3/un/pin/school/101?includeSummary=true`, {
       method: 'POST',
+      // Any device will do.
       headers: { 'dv-client-id': btoa('1-2') },
       body: JSON.stringify({ username, password: '1234' }),
     });

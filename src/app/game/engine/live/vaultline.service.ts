@@ -172,6 +172,7 @@ export class VaultlineService {
       if (this.dropped) for (const send of this.open.values()) send();
       this.dropped = false;
     });
+    // Where a web socket can't be opened, the next attempt begins with polling.
     socket.on('connect_error', () => (socket.io.opts.transports = ['polling', 'websocket']));
     socket.on('u', ({ gameId, user }) => {
       if (user) this.take(gameId, { ...this.rosters.get(gameId), [user.id]: user });

@@ -87,6 +87,7 @@ describe('questions', () => {
       direction: 'forward',
     });
     const questions = make().generatePreQuestions(settings);
+    // Four for each second of the game
     expect(questions).toHaveLength(240);
     expect(questions.filter(({ operator }) => operator === '/')).toHaveLength(60);
     const pairs = questions.slice(0, 120).map((question) => factors(question).join('x'));
@@ -115,6 +116,7 @@ describe('questions', () => {
       expect(new Set(facts).size).toBe(facts.length);
       return questions.length;
     });
+    // There are six facts, each as a multiplication and a division.
     expect(lengths).toEqual([5, 10, 12]);
   });
 });
@@ -144,6 +146,7 @@ describe('Soundcheck sets', () => {
       const set = maker.draw(25);
       const { first } = maker.countQuestionsPerTable(set);
       expect(new Set(set.map(({ left, right }) => `${left}x${right}`)).size).toBe(25);
+      // At most two questions of the tables 2 and 10, and two to four of the 7 times table
       expect(first[2] <= 2 && first[7] >= 2 && first[7] <= 4 && first[10] <= 2).toBe(true);
     }
   });

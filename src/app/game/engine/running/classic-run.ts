@@ -177,7 +177,8 @@ export class ClassicRun extends GameRun {
 
 /**
  * The list of questions, for games that have one, and the place in it where the game begins. A gig that was cut short
- * goes on after its last answer; one whose questions were all answered starts anew.
+ * goes on after its last answer; one whose questions were all answered starts anew. `resumed` tells whether the counts
+ * and the time that the settings carry hold, if they carry any.
  */
 function questionSupply(
   settings: GameModeSettings,

@@ -68,6 +68,7 @@ describe('a classic game', () => {
     {
       name: 'of ten careless answers within 11 seconds stops with a fine',
       slug: 'garage',
+      // 3 × 0.5 s, then ten times 0.3 s with 0.75 s of pause: 12 s
       answers: [...right(3, 500), ...wrong(20, 300)],
       totals: { correct: 3, wrong: 10, coins: 30 },
       speed: 20,
@@ -91,6 +92,7 @@ describe('a classic game', () => {
     {
       name: 'that no person can play stops and saves nothing',
       slug: 'garage',
+      // It stops with the 140th answer: 28 s. The speed is 60 s by 140.
       answers: right(300, 200),
       speed: 0.43,
       stages: [
@@ -136,6 +138,7 @@ describe('a classic game', () => {
       rightTables: [2, 3],
     });
     play(settings, right(4), world, undefined, () => world.scheduler.schedule(() => (slept = 3_600_000), 2000));
+    // The clock ticks every second, and one that comes late counts as 1.25 s at most.
     expect(world.ended[0].history.map(({ answerDelay }) => answerDelay)).toEqual([1500, 1750, 1500, 1500]);
   });
 
@@ -230,6 +233,7 @@ describe('a game of single questions', () => {
     expect(totals).toEqual({ correct: 24, wrong: 1, coins: 120 });
     expect(history).toHaveLength(25);
     expect(new Set(history.slice(0, 24).map(({ answerDelay }) => answerDelay))).toEqual(new Set([1200]));
+    // The last second that the clock shows is the sixth, which begins at 5.
     expect(history[24]).toMatchObject({ correct: false, val: -1, answerDelay: 6000, timeAnswered: 5 });
     // 24 answers with 2 s after each, the last question's 6 s and the pause of its wrong answer
     expect(stages.slice(1).map(([stage, second]) => [stage, Math.round(second * 100) / 100])).toEqual([
@@ -257,6 +261,7 @@ describe('a game of single questions', () => {
         world.scheduler.schedule(() => game.advanceQuestion$?.next(false), second * 1000 + 1);
       }
     });
+    // A warm-up takes the first tables that every check must hold.
     expect(asked.map(({ left }) => left).toSorted()).toEqual([3, 4, 5]);
     expect(stages.slice(1)).toEqual([
       ['game', 0],

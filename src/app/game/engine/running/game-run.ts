@@ -172,7 +172,7 @@ export abstract class GameRun implements RunningGame {
     this.settle(held.record, held.counts);
   }
 
-  /** Saves the game. Only the first call does something. */
+  /** Saves the game. Only the first call saves anything. */
   protected save(): void {
     this.world.endGame(this.history, this.settings, { ...this.totals }, this.vorlslamResults$);
     this.over$.next();

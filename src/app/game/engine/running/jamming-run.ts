@@ -21,6 +21,7 @@ export class JammingRun extends ListRun {
   protected run({ stage }: StageRecord): Observable<ClockValue> {
     switch (stage) {
       case 'countdown':
+        // The screen that counts down loads this sound as well.
         return defer(() => {
           this.world.loadCountdownAudio();
           return NEVER;

@@ -5,11 +5,17 @@ export type StageName = 'countdown' | 'game' | 'preEnd' | 'end' | 'pause' | 'rec
 
 export interface StageRecord {
   stage: StageName;
-  /** Whole seconds. It may be missing where a screen moves the game to a stage. */
+  /**
+   * Whole seconds. Only that of "preEnd" counts: the game's own length comes from its settings, and screens count down
+   * before it. It may be missing where a screen moves the game to a stage.
+   */
   length?: number;
 }
 
-/** The stages of a game, in the order in which they follow each other. */
+/**
+ * The stages of a game. The first four follow each other, the others are reached only by their names, and "pause" not
+ * at all so far.
+ */
 export const gameStages = (): StageRecord[] => [
   { stage: 'countdown', length: 5 },
   { stage: 'game', length: 60 },
@@ -23,7 +29,9 @@ export const gameStages = (): StageRecord[] => [
 /** How an answer was given. The answer unit sends this just before the answer. */
 export interface AnswerDetails {
   type: 'keypress' | 'voice';
+  /** The number, or -1 when nothing was typed. */
   answer: number;
+  /** Milliseconds that passed before the question could be answered; always 0 so far. */
   questionDelayMs: number;
 }
 
@@ -58,6 +66,7 @@ export interface UserResults extends GameTotals {
   image?: string;
   id?: number;
   questionCount?: number;
+  /** Always false, and read by nothing. */
   complete?: boolean;
   history?: AnswerRecord[];
 }
@@ -78,7 +87,7 @@ export interface RunningGame {
   readonly answerDetails$: BehaviorSubject<AnswerDetails | null>;
   /** Notes on the question how it is being answered, while somebody is subscribed. */
   readonly updateAnswerDetails$: Observable<AnswerDetails>;
-  /** While it holds true, the clock stands still. */
+  /** While it holds true, the clock stands still. No screen sets it yet. */
   readonly pauseTimer$: BehaviorSubject<boolean>;
   /** True while a wrong answer holds the game. */
   readonly showCorrectAnswer$: ReplaySubject<boolean>;

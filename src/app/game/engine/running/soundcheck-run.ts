@@ -60,6 +60,7 @@ export class SoundcheckRun extends ListRun {
     const { settings, world } = this;
     switch (stage) {
       case 'countdown': {
+        // Where the pupil asks for each question nothing is counted down, unless there is a clip to show.
         const animated = settings.slug === 'mtcPractice' && world.player().animatedCountdown;
         return settings.manualNextQuestion && !animated ? countdownTimer(0, world.scheduler) : NEVER;
       }

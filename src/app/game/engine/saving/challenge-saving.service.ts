@@ -22,6 +22,7 @@ interface Challenge {
   id: number | string;
   status: string;
   date_created: string;
+  /** The same time as `date_created`, in a form that the service has read already. */
   date_created_format?: string | number;
   challengee_id: number | string;
   challenger_score?: number | string;
@@ -175,6 +176,7 @@ export class ChallengeSavingService {
 
 /** Whether the service has refused the score for good, so that trying again is of no use. */
 function isRefused(failure: unknown): boolean {
+  // "ERROR" is the name that `QlvoApi` gives to a refusal in the answer itself.
   const { name, status } = (failure ?? {}) as { name?: unknown; status?: unknown };
   return (
     name === 'ERROR' || (Number(status) >= 400 && Number(status) < 500 && ![401, 408, 429].includes(Number(status)))

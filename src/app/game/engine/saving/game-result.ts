@@ -53,7 +53,10 @@ export interface GameResult {
   scGame: SoundcheckGame | null;
 }
 
-/** How far the saving of a game result has come, in the words that the service's older client uses too. */
+/**
+ * How far the saving of a game result has come, in the words that the service's older client uses too. This client only
+ * tells of success and error.
+ */
 export const GameSubmissionStatus = {
   Waiting: 'waiting',
   Saving: 'saving',

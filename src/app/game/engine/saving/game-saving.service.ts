@@ -236,6 +236,7 @@ export class GameSavingService {
     }
     this.gameSaved$.next(true);
     if (this.store.pendingGameSaves.length && Number(this.store.user?.id) === Number(userId)) {
+      // In the log this stands under the name of `PlayService`.
       firstValueFrom(this.offlineGames.savePendingGames(userId, this.store)).catch((failure) =>
         console.warn(`[PlayService] pending flush failed: ${errorToText(failure)}`),
       );
@@ -255,7 +256,8 @@ export class GameSavingService {
 
   private readAnswerResults(correct: number, coins: number): void {
     const text: string = this.translate.instant('PLAY.spokenScore', { correct, coins });
-    this.quietly('Result not read', this.speech.speak(text, 0.8));
+    const slowly = 0.8;
+    this.quietly('Result not read', this.speech.speak(text, slowly));
   }
 
   /** Counts how often each of the practised facts was answered. */
@@ -287,6 +289,7 @@ export class GameSavingService {
     };
   }
 
+  /** Sends the answers that were given by voice. So far nothing notes any, so there are none. */
   private saveVoiceAnswers({ game_name: gameName }: LegacyGameData): void {
     const answers = this.speech.voiceAnswers.filter(({ a }) => a.length);
     if (!answers.length || !this.store.user?.logSpeech) return;

@@ -33,6 +33,7 @@ export interface PlayData {
   battles?: unknown[];
   /** The pupil's place on the ladder of automatic tables. */
   atm?: AutoSchedule | null;
+  /** How many Vorl Slam challenges wait for the pupil. No page shows it yet. */
   dualChallengesCount?: number;
 }
 

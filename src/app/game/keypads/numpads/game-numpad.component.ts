@@ -35,7 +35,7 @@ export class GameNumpadComponent extends Numpad {
     if (this.isMacOrSafari) return hugeFont ? 10 : 4;
     return hugeFont ? -2 : 0;
   });
-  /** Whether a key has been pressed in this game. */
+  /** Whether a key has been pressed in this game, here or on the keyboard. */
   private started = false;
 
   protected override typed(event: KeyboardEvent): void {
@@ -45,7 +45,8 @@ export class GameNumpadComponent extends Numpad {
 
   protected override tap(digit: number): boolean {
     const taken = super.tap(digit);
-    // A browser that has refused to play the music allows it once the pupil has tapped.
+    // A browser that has refused to play the music allows it once the pupil has tapped. After a key of the keyboard,
+    // taps no longer start it.
     if (taken && !this.started) {
       this.started = true;
       if (this.store.settings.enableMusic) this.play.startMusicIfNeeded();

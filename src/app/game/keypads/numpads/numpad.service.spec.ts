@@ -18,6 +18,10 @@ interface Case {
   size: UnitSize;
 }
 
+/**
+ * A unit that takes the whole width has its height by a factor of the rule, and the other way round; margins come off.
+ * The first one is 1.243 × 500 - 4 by 500 - 4.
+ */
 const cases: Case[] = [
   { screen: 'desktop', room: [700, 500], size: [617.5, 496] },
   { screen: 'mobile', room: [700, 500], size: [621.5, 500] },

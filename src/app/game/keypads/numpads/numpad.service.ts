@@ -46,7 +46,10 @@ const classic = {
   withoutNumpad: { widthDecides: above(0.42), heightFactor: 0.415, widthFactor: 2.4 },
 } satisfies Record<string, SizeRule>;
 
-/** Rules for Jamming and the Soundcheck family, whose frame is lower because it has no running score. */
+/**
+ * Rules for Jamming and the Soundcheck family. While the running score is hidden, their frame is lower and the next
+ * rules hold.
+ */
 const questions = {
   wide: {
     widthDecides: above(1.25),
@@ -100,6 +103,7 @@ export class NumpadService {
   /** The size of the answer unit for the play screen of phones. */
   setMobileHeightAndWidth(height: number, width: number, mode: KeypadMode): UnitSize {
     const rule = this.ruleOf(mode);
+    // Without its pad, the frame of phones is a little taller for its width than that of other devices.
     const taller = rule === questions.withoutNumpad && this.narrow();
     return sizeOf(taller ? { ...rule, heightFactor: 0.42 } : rule, height, width);
   }

@@ -16,7 +16,7 @@ import type { PadDrawing } from './pad-drawing';
 import { invertedKeys, type PadKey, padKeyOf, standardKeys } from './number-keys';
 import { NumpadService } from './numpad.service';
 
-/** Keyboard keys as the browser reports them. */
+/** Keyboard keys as the browser reports them. Those that change an answer are read by `padKeyOf`. */
 const KeyName = {
   Enter: 'Enter',
   Space: ' ',

@@ -13,7 +13,10 @@ const stateToNext: Readonly<Record<TapTooltipState, TapTooltipState>> = {
   [TapTooltipState.Hidden]: TapTooltipState.Hidden,
 };
 
-/** Leads a pupil through the first Garage game with hints, which never come back once they have been seen. */
+/**
+ * Shows a pupil hints in the first Garage game, which never come back once they have been seen. So far the only one
+ * shown is that at the settings button: nothing begins with the clock's or the score's.
+ */
 @Service()
 export class TapTooltipService {
   private readonly store = inject(AppStore);
@@ -22,7 +25,7 @@ export class TapTooltipService {
   private readonly current = signal<TapTooltipState>(TapTooltipState.Hidden);
   readonly state = this.current.asReadonly();
 
-  /** Shows the first hint, which is the one at the settings button. */
+  /** Begins with the hint at the settings button. */
   init(): void {
     if (!this.store.settings.garageTooltipsShown) this.current.set(TapTooltipState.Settings);
   }

@@ -13,7 +13,7 @@ import { MtcNamespaceApi } from './mtc-namespace.api';
 interface MtcStage {
   /** The steps count from 1 to 5. */
   id: number;
-  /** The path of the page, perhaps with one query parameter. */
+  /** The path of the page. It may have a query parameter of its own, though no step's has one yet. */
   url: string;
   urlQuery: 'mtcstage';
   urlQueryVal: number;
@@ -23,6 +23,7 @@ interface MtcStage {
   /** Whether the step waits for the end of the game that its page starts. */
   waitGameToEnd: boolean;
   hide: boolean;
+  /** Leaves the step's number out of the address. No step sets it yet. */
   ignoreQuery?: boolean;
 }
 
@@ -139,7 +140,8 @@ export class MtcService {
     const type = await this.getGameId();
     const dueStep = this.dueStep();
     const named = Number(this.router.parseUrl(this.router.url).queryParams['mtcstage']);
-    // An address without a type starts no game. A step that waits for the end of a game would then never appear.
+    // An address without a type starts no game. The steps after the third, which wait for the end of one, would then
+    // never appear.
     const fits = type ? Number(type) === this.userLastPlayedMtcType() : named === dueStep || !(named > 3);
     if (fits) return false;
     // The pupil goes to the guide and not into the game, for the check can be taken only once and begins on the pupil's

@@ -27,7 +27,7 @@ export class BasicCountdownComponent implements OnInit {
 
   /** "intro" counts before the game, "outro" after it. */
   readonly type = input<'intro' | 'outro'>('intro');
-  /** Whole seconds. The marks show only the last five of them. */
+  /** Whole seconds, so far always five. The marks would show only the last five of more. */
   readonly duration = input(5);
   readonly muted = input(false);
 

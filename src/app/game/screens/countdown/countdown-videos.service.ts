@@ -30,6 +30,7 @@ export class CountdownVideosService {
 
 const isWebm = (path: string) => path.toLowerCase().endsWith('.webm');
 
+/** The encoding with the highest number is tried first; Edge gets H.264 before H.265. There are no WebM clips yet. */
 function priorityOf(path: string): number {
   if (isWebm(path)) return 3;
   if (path.includes('.h264.')) return edgeBrowser() ? 2 : 1;

@@ -71,6 +71,10 @@ export class GameGameplayDesktopComponent extends GameplayScreen {
   });
   /** Key of the mode's name, which the second edition shows. The first edition shows the slug. */
   protected readonly titleKey = computed(() => `PLAY.gameModeTitle.${namesOfMode(this.gamemode().slug).text}`);
+  /**
+   * Whether the pupil may leave the game and change its settings: never in a check. Unlike on phones, it doesn't matter
+   * whether the school is in check mode.
+   */
   protected readonly showsControls = computed(() => !['mtc', 'mtcPractice'].includes(this.gamemode().slug));
 
   protected readonly showsMicrophone = computed(() => {

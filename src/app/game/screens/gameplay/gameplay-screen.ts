@@ -56,6 +56,7 @@ export abstract class GameplayScreen {
     const room = this.room();
     if (!room) return null;
     const [height, width] = room;
+    // A room without any height gets a unit that is measured by the window.
     return height ? this.fit(height, width, this.keypadMode()) : [innerHeight * 0.5, innerHeight * 0.4];
   });
 

@@ -82,13 +82,13 @@ export class GameHolderComponent {
   readonly game = input.required<RunningGame>();
   readonly gamemode = input.required<GameModeSettings>();
   readonly stage = input.required<StageRecord | null | undefined>();
-  /** Whether the page is still preparing the game. */
+  /** Whether the page is still preparing the game. Pages show the holder only afterwards so far. */
   readonly loading = input(false);
   /** Translation key of the title over what "See more" opens. */
   readonly resultsText = input<string>();
   readonly isMtcGame = input(false);
   readonly gigMode = input(false);
-  /** Whether the game is played without an account. Such a game may always be played again. */
+  /** Whether the game is played without an account. Such a game may always be played again; no page has one yet. */
   readonly liteGame = input(false);
   /** What differs from the defaults of `game-holder-config.ts`. */
   readonly displayConfig = input<Partial<DisplayConfig>>({});
@@ -193,6 +193,7 @@ export class GameHolderComponent {
     void this.holderService.leaveFor(this.homeUrl());
   }
 
+  /** Offers the pupil a gig. No button of the results asks for it yet. */
   async startGig(): Promise<void> {
     try {
       const agreed = await this.confirmation.ask({
@@ -211,6 +212,7 @@ export class GameHolderComponent {
 
   private async doPlayAgain(): Promise<void> {
     const settings = this.gamemode();
+    // Whoever may play again after a gig goes on in the Garage.
     if (settings.slug === 'gig') {
       await this.router.navigateByUrl(routePaths.play.garage);
       return;

@@ -51,6 +51,7 @@ export class GameResultsDetailsComponent {
   readonly gameMode = input.required<GameModeSettings>();
   readonly gigMode = input(false);
   readonly isMtcGame = input(false);
+  /** No page hides them yet. */
   readonly showCoins = input(true);
   /** Translation key of the title over what "See more" opens. */
   readonly resultsText = input<string>();
@@ -94,15 +95,15 @@ export class GameResultsDetailsComponent {
     this.focusHeading();
   }
 
-  gig(): void {
-    this.startGig.emit();
-  }
-
   private focusHeading(): void {
     this.heading().nativeElement.focus({ preventScroll: true });
   }
 
   // No screen asks for what follows yet
+
+  gig(): void {
+    this.startGig.emit();
+  }
 
   resetCharacter(): void {
     this.character.set(randomCharacter());

@@ -22,6 +22,7 @@ export interface ScoreBarRow extends Partial<Pick<LeaderboardRow, Labels | Marks
   timePlayed?: number | string;
 }
 
+/** The bar's class by the row's `theme`: the viewer's own row, the viewer's school, and other schools. */
 const barClasses: Readonly<Record<string, string>> = {
   'bg-accent-5': 'user-bar',
   'bg-warn-5': 'same-school-bar',
@@ -72,6 +73,7 @@ export class ResultScoresComponent {
   readonly correctAndWrongScores = input<boolean>();
   readonly visibleTimePlayed = input<boolean>();
   readonly customTheme = input<Partial<ViruStyles> | null>();
+  /** No list passes this or the three inputs below yet. */
   readonly hideNames = input<boolean>();
   readonly isHomeTeam = input(false);
   /** Draws the row from right to left. */
@@ -89,7 +91,7 @@ export class ResultScoresComponent {
   });
   protected readonly away = computed(() => this.row().team === 'away');
   protected readonly barClass = computed(() => barClasses[this.row().theme ?? ''] ?? 'score-bar-colour');
-  /** Length of the bar in percent of the room that it has. */
+  /** Length of the bar in percent of the room that it has; 0 for a width like "0 0 0%". */
   protected readonly length = computed(() => Math.max(0, Number.parseFloat(this.row().width ?? '') || 0));
   protected readonly trackStart = computed(() =>
     this.type() === 'pupil' && this.row().position ? this.positionWidth() + this.barHeight() : positionColumn,
@@ -128,6 +130,7 @@ export class ResultScoresComponent {
   protected readonly clickable = computed(() => isDevMode() || Number(this.store.org?.id) === environment.testOrgId);
 
   constructor() {
+    // The list sees this in its own row.
     afterNextRender(() => (this.result().name ??= ''));
   }
 

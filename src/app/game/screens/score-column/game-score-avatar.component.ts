@@ -31,6 +31,7 @@ const sunk = 0.5;
     '[class.away]': 'away()',
     // Set as a style, for a change of a CSS variable would make the browser style the whole avatar anew at each step.
     '[style.transform]': '"translate(" + offset() + "px, " + -position() + "px)"',
+    // The pupil's own avatar lies above all others, and of these the one with the highest score.
     '[style.z-index]': 'side() === "left" ? 999 : score() + 20',
   },
 })

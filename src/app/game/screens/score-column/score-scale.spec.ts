@@ -12,6 +12,7 @@ it('marks the answers that each status needs', () => {
 
 it('moves the ladder down when the pupil reaches its top', () => {
   expect(scaleFor(800, 13)).toEqual({ pointHeight: 40, startScore: 0, topMark: 0.68 * 20 });
+  // From 4/5 of 14 to 1.5 × (11.2 + 20), where 20 is what the first scale has room for
   expect(scaleFor(800, 14)).toEqual({ pointHeight: 23, startScore: 11, topMark: 11 + 0.68 * 35 });
   // The pupil is never above the column, however far the game goes.
   for (let score = 1; score < 300; score++) {

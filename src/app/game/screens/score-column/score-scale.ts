@@ -26,12 +26,14 @@ export interface LadderLine {
   upperScore?: number;
 }
 
-const minPointHeight = 40;
+/** Pixels for each correct answer at the beginning of a game. */
+const firstPointHeight = 40;
 /** Least distance in pixels between two lines with numbers. */
 const minLineGap = 30;
 /** Pixels that the label of a line takes above it. */
 const labelHeight = 20;
 const namedRungs = 4;
+/** The share of the column's height at which an avatar counts as being at the top. */
 const topShare = 0.68;
 
 const scaleOf = (pointHeight: number, startScore: number, endScore: number): ScoreScale => ({
@@ -46,11 +48,13 @@ const scaleOf = (pointHeight: number, startScore: number, endScore: number): Sco
  * @param height of the column in pixels
  */
 export function scaleFor(height: number, score: number): ScoreScale {
-  let scale = scaleOf(minPointHeight, 0, Math.floor(height / minPointHeight));
+  let scale = scaleOf(firstPointHeight, 0, Math.floor(height / firstPointHeight));
   for (let reached = 1; reached <= score; reached++) {
     if (reached < scale.topMark) continue;
+    // The column now begins at four fifths of the score, and ends at one and a half times the score that the first
+    // scale would reach from there.
     const low = 0.8 * reached;
-    const high = height / (reached - low) > minPointHeight ? height / minPointHeight + low : reached;
+    const high = height / (reached - low) > firstPointHeight ? height / firstPointHeight + low : reached;
     const startScore = Math.floor(low);
     const endScore = Math.floor(1.5 * high);
     scale = scaleOf(Math.round(height / (endScore - startScore)), startScore, endScore);

@@ -15,6 +15,7 @@ interface Row {
   /** Translation key of the reason why the row can't be changed. */
   locked?: string | false;
   change: (on: boolean) => void;
+  /** Translation key of a note that names the makers. */
   credit?: string;
 }
 
@@ -81,6 +82,7 @@ export class GameSettingsComponent {
         credit: 'userPage.gameSettings.producedBy',
       },
       this.row('userPage.gameSettings.vibrations', shown.enableVibrations, (on) => {
+        // Unlike the others, this method knows only the signed-in user.
         if (userId) this.saveFor(userId, { enableVibrations: on });
         else a11y.enableVibrations(on);
         return { enableVibrations: on };

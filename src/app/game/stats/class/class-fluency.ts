@@ -49,6 +49,7 @@ export interface FluencyDay {
 }
 
 const yearSeconds = 365 * 86_400;
+/** The year group for a class in which no pupil has one. */
 const usualYear = 6;
 const measuredKeys = [...Array.from({ length: 11 }, (_, i) => String(i + 2)), 'all'];
 

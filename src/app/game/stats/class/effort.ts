@@ -10,7 +10,7 @@ export interface EffortClassRow {
   total_coins: number | '-';
 }
 
-/** How much one pupil has played in a period. */
+/** How much one pupil has played in a period. Pages don't show all of these figures yet. */
 export interface EffortStudent {
   coinsEarned: number;
   correctAnswers: number;

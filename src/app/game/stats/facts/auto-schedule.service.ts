@@ -25,6 +25,17 @@ export class AutoScheduleService {
     return this.getGigLevel(level, levels)?.rightTables[0] ?? null;
   }
 
+  /** How many questions a gig has in all its levels. */
+  gigAnswerLimit(gig: { levels?: readonly Pick<GigLevel, 'questionCount'>[] | null }): number {
+    return (gig.levels ?? []).reduce((sum, { questionCount }) => sum + questionCount, 0);
+  }
+
+  private gigLevels(): readonly GigLevel[] {
+    return this.store.user?.autoSchedule?.gig?.settings?.levels ?? [];
+  }
+
+  // No screen asks for what follows yet
+
   /** The first level of the block to which a level belongs. */
   getJumpFailLevel(level: number, levels = this.gigLevels()): number {
     return this.getGigLevel(level, levels)?.fail_bounce_level ?? 0;
@@ -42,17 +53,6 @@ export class AutoScheduleService {
     const end = levels[index + 1]?.fail_bounce_level ?? levels[index].succ_bounce_level ?? 0;
     return end - (levels[index].fail_bounce_level ?? 0);
   }
-
-  /** How many questions a gig has in all its levels. */
-  gigAnswerLimit(gig: { levels?: readonly Pick<GigLevel, 'questionCount'>[] | null }): number {
-    return (gig.levels ?? []).reduce((sum, { questionCount }) => sum + questionCount, 0);
-  }
-
-  private gigLevels(): readonly GigLevel[] {
-    return this.store.user?.autoSchedule?.gig?.settings?.levels ?? [];
-  }
-
-  // No screen asks for what follows yet
 
   getGigLevelByTable(table: number, levels = this.gigLevels()): GigLevel | undefined {
     return levels.find(({ rightTables }) => rightTables[0] === table);

@@ -16,6 +16,7 @@ export interface TableBreakdownEntry {
    * Mean times of the table's facts in both orders, in milliseconds; 0 for a fact never answered. Missing for "all".
    */
   vals?: number[];
+  /** The same times with their facts, once for each order. Nothing reads these two yet. */
   passValsH?: FactTime[];
   passValsV?: FactTime[];
 

@@ -28,17 +28,18 @@ export class FluencySliderComponent {
   readonly daysCount = input<number>();
   /** Disables the slider, but not the film. */
   readonly disabled = input(false);
+  /** No host passes this or the next yet. */
   readonly sliderClass = input('');
   readonly inDialog = input(false);
   /** Lets the slider take the full width. */
   readonly hasHolderClass = input(true);
-  /** Hosts pass these three inputs, which change nothing here. */
+  /** These three inputs change nothing here. One host passes `isFixed`, and none the others. */
   readonly detectScroll = input(true);
   readonly isFixed = input(true);
   readonly showDesc = input(true);
 
   readonly dayChanged = output<number>();
-  /** Never emits, but hosts listen to it as they do for other heatmap controls. */
+  /** Never emits, and no host listens to it. */
   readonly tablePeek = output<number | null>();
 
   private readonly count = computed(() => this.daysCount() ?? this.days()?.length ?? 0);

@@ -86,6 +86,7 @@ describe('the heatmap', () => {
     }
     expect(seen).toEqual(['9.00s', '5.00s', '2.00s', '2.00s']);
     expect(all('[aria-label="COMMON.play"]')).toHaveLength(1);
+    // The days share five seconds, with 50 ms to a second for each.
     expect([3, 7, 30, 120].map((days) => frameTime(days, 50))).toEqual([1000, 714, 167, 50]);
   });
 

@@ -54,7 +54,8 @@ const shortestFrameMs = 50;
 
 /**
  * Shows how fast a pupil or a class answers each fact. Around the grid a host may have a toolbar, a graph over the
- * days, a player and the legend. Given a `user` or a `band`, this component fetches the days itself.
+ * days, a player and the legend. Given a `user` or a `band`, this component fetches the days itself. So far pages
+ * only give a `user`, and show the compact toolbar or none.
  */
 @Component({
   selector: 'qlv-heatmap',
@@ -126,7 +127,7 @@ export class HeatmapComponent implements OnInit {
   readonly showBreakdownGraph = input(true);
   readonly showPlay = input(true);
   readonly downloadBtn = input(true);
-  /** Hosts pass these five inputs, which change nothing here. */
+  /** These five inputs change nothing here. Hosts pass only the first. */
   readonly downloadBandBtn = input(true);
   readonly min = input<unknown>();
   readonly theme = input<unknown>();
@@ -198,7 +199,10 @@ export class HeatmapComponent implements OnInit {
     this.logApi.noteDownload(DownloadCategory.Heatmap, ids);
   });
 
-  /** Opens the dialog from which an adult downloads the heatmaps of all pupils of the class. */
+  /**
+   * Opens the dialog from which an adult downloads the heatmaps of all pupils of the class. No page has a button for it
+   * yet.
+   */
   readonly downloadHeatmaps = action(async () => {
     const band = this.band();
     if (!band) return;

@@ -67,6 +67,7 @@ describe('MicrophoneComponent', () => {
     expect(fixture.nativeElement.querySelector('button, [tabindex]')).toBeNull();
   });
 
+  // The lines are a title, an empty one and the steps in that browser.
   it.each([
     ['Chrome/140 Safari/537', 6],
     ['Firefox/140', 5],

@@ -30,8 +30,10 @@ export class MicrophoneComponent implements OnInit {
   private readonly translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
 
+  /** False shows the state without a button; no host asks for that yet. */
   readonly allowToggle = input(true);
   readonly disabledReason = input<'browser-unsupported' | 'no-permission'>();
+  /** No host listens to this yet. */
   readonly stateChange = output<MicrophoneButtonState>();
   /** Emits true to have voice input switched on, and false to have it switched off. */
   readonly toggleRequested = output<boolean>();
@@ -96,6 +98,7 @@ export class MicrophoneComponent implements OnInit {
     setTimeout(() => this.platform.updateMicrophonePermission(true), afterGrantMs);
   }
 
+  /** Uses the browser's own dialog, as the next method does. */
   private showPermissionInstructions(): void {
     const { userAgent } = navigator;
     const browser = ['Chrome', 'Firefox', 'Safari'].find((name) => userAgent.includes(name))?.toLowerCase();

@@ -32,8 +32,8 @@ const ttsVoiceModels: Readonly<Record<string, readonly string[]>> = {
 };
 
 /**
- * Reads short texts aloud and knows whether voice input is possible here. The voice switches and the running game also
- * tell each other through it what has changed.
+ * Reads short texts aloud, while `SpeechService` reads the questions, and knows whether voice input is possible here.
+ * The voice switches and the running game also tell each other through it what has changed.
  */
 @Service()
 export class VoiceListenerService {
@@ -47,9 +47,11 @@ export class VoiceListenerService {
   speakerTurnedOn = false;
   speakerHasBeenToggledBefore = false;
   voiceInputIsSupported = false;
+  /** Always false: nothing records yet. */
   recordingEnabled = false;
+  /** True during a Soundcheck, but nothing reads it yet. */
   forceDisableTimerPause = false;
-  /** Belongs to the running game, whose clock stands still while this is true. */
+  /** Belongs to the running game, whose clock stands still while this is true. Nothing makes it true yet. */
   pauseTimer$ = new BehaviorSubject(false);
   /** Emit when the microphone or the speaker is switched, for the game's music. Each game has new ones. */
   micClicked$ = new Subject<boolean>();

@@ -1,6 +1,9 @@
 import { DateFactory } from '#app/core/display/date-factory';
 
-/** What happened to the voice features during a game. It is sent when a user reports a problem with the microphone. */
+/**
+ * What happened to the voice features during a game. It is sent when a user reports a problem with the microphone. So
+ * far only the game's start and end are noted, and the lists stay empty.
+ */
 interface VoiceLogReport {
   startTimestamps: string[];
   endTimestamps: string[];

@@ -75,7 +75,7 @@ export class TablesBreakdownGraphComponent {
   readonly selectedIndex = input<number>();
   /** The tables in focus. The graph shows the first of them. */
   readonly peekedTables = input<readonly number[] | null>();
-  /** Also draws the speed that is expected at the end of the year. */
+  /** Also draws the speed that is expected at the end of the year. No host passes this or the inputs below yet. */
   readonly showStandards = input<boolean>();
   /** Pixels. */
   readonly height = input(100);
@@ -92,6 +92,7 @@ export class TablesBreakdownGraphComponent {
     this.heatmapDays().map((day): Entry | undefined => breakdownOf(day, this.stats)[this.table() ?? 'all']),
   );
   private readonly lineColours = computed(() => this.entries().map((entry) => entry?.color ?? noColour));
+  /** The last two digits are the opacity: full, or about half. */
   private readonly fillColours = computed(() =>
     this.lineColours().map((colour) => colour + (this.timePicker() ? 'ff' : '7a')),
   );
@@ -110,6 +111,7 @@ export class TablesBreakdownGraphComponent {
 
   protected readonly dateOf = (index: number): string => this.heatmapDays()[index]?.date ?? '';
 
+  /** Tells the chosen day once more when the mouse leaves the graph. */
   protected resetIndex(): void {
     const index = this.selectedIndex();
     if (index) this.dayHover.emit(index);

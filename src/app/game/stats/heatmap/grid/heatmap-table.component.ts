@@ -69,7 +69,7 @@ export class HeatmapTableComponent {
   readonly showTwentyTables = input<boolean>();
   readonly showAboveTwentyTables = input<boolean>();
   readonly tablesToShow = input<readonly number[] | null>();
-  /** Keeps the rows to the tables 2 to 12, however many columns there are. */
+  /** Keeps the rows to the tables 2 to 12, however many columns there are; no host asks for that yet. */
   readonly showBasicTablePairsOnly = input<boolean>();
   readonly zoomed = input<boolean>();
   /** Facts to highlight; `left` is the row and `right` the column. */
@@ -78,6 +78,7 @@ export class HeatmapTableComponent {
   readonly showQuestionOnly = input<boolean>();
   /** The tables in focus. The squares of all others are pale. */
   readonly peekedTables = model<readonly number[] | null>();
+  /** Hides them altogether; no host asks for that yet. */
   readonly hideFadedTables = input<boolean>();
   readonly headerClass = input('bg-9');
 

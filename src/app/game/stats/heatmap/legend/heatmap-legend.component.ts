@@ -67,7 +67,7 @@ import { SpeedPaintDirective } from '#app/game/stats/heatmap/speed-paint.directi
 })
 export class HeatmapLegendComponent {
   readonly legendSideMargin = input(true);
-  /** Hosts pass this input, which changes nothing here. */
+  /** Leaves the legend out; no host asks for that yet. */
   readonly min = input(false);
 
   protected readonly bnwTheme = !!inject(AppStore).settings.colourBlind;
