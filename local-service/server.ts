@@ -60,6 +60,7 @@ export async function serve(options: ServiceOptions): Promise<Service> {
 
   app.use(async (context, next) => {
     await next();
+    // Tells the client from which country it is used.
     context.header('dv_country', 'GB');
   });
 
@@ -106,7 +107,7 @@ export async function serve(options: ServiceOptions): Promise<Service> {
     answerFunction(context, `request2/${context.req.param('function')}`),
   );
 
-  // The older request form names its function in the body and not in the address.
+  // Where the answer is a file, the older request form names its function in the body and not in the address.
   app.on('POST', ['/legacy/api/request', '/legacy/api/request2'], async (context) => {
     const { func } = JSON.parse(await context.req.text()) as { func?: string };
     return answerFunction(context, `request2/${func}`);

@@ -38,6 +38,7 @@ describe('local service', () => {
   });
 
   it('signs in with the right secret only, and locks after too many tries', async () => {
+    // The eighth wrong try locks the account. The first is the PIN given as a password.
     expect((await pupil('1234')).body).toMatchObject({ user: { username: 'mila.tarn', role: 3 }, org: { id: school } });
     expect(await pupil('1234', 'pw')).toMatchObject({ status: 401, body: { error: 'emailOrPasswordStudent' } });
     expect(await send(`user/auth3/un/pin/school/${school}`, { username: 'nobody', password: '1' })).toMatchObject({
@@ -72,6 +73,7 @@ describe('local service', () => {
   });
 
   it('ends a session when its time is over, and prolongs one that is in use', async () => {
+    // A session lasts twelve hours, and every legacy answer in its second half renews it.
     const token = (await pupil('1234')).body.jwt;
     service.advance(7 * 3_600_000);
     const renewed = (await legacy('Time/timezones', {}, token)).body.jwtToken;

@@ -39,6 +39,8 @@ describe('avatar catalogue', () => {
     expect(putOn([1, 282, 60], 286)).toEqual([1, 60, 286]);
   });
 
+  // A picture without a size is 600 wide, and so is one named "300-…", which the changing room shows that large. No
+  // screen asks for a width of 50, and the eyes, item 29, have nothing that lies in front.
   it.each([
     ['80-19.png', 80],
     ['300-19-front.png', 600],

@@ -1,5 +1,6 @@
 import { FeatureKey } from '#app/core/state/codes';
 
+/** @param ids of items in the catalogue */
 const collection = (name: string, ids: number[], headerColor: string, backgroundColor: string, group = '') => ({
   name,
   ids,

@@ -28,6 +28,7 @@ const hairstyles = {
   m: /^quiff|violet|curls|spikes|mohawk|afro|locs|short/i,
 };
 
+/** Nobody wears a skin that has to be bought, or one of the dearest things. */
 const suits = ({ slot, name, coins }: AvatarItem, gender: 'm' | 'f') =>
   coins <= (slot === 'skin' ? 0 : 1500) && (slot !== 'hair' || hairstyles[gender].test(name));
 

@@ -138,6 +138,7 @@ export const cogwick: Calls = {
   }),
   'GET users/me': ({ world, me }) => ({ data: player(world, me) }),
   'GET users/player-names': () => ({ data: ['Robo Rex', 'Cog Comet', 'Bolt Bella', 'Gear Gus'] }),
+  /** Keeps the name, which no report shows yet: no screen sets one. */
   'POST users/player-names': ({ me, body }: Call<{ player_name: string }>) => {
     me.settings['cogwickName'] = body.player_name;
     return { data: { player_name: body.player_name } };
@@ -156,6 +157,7 @@ export const cogwick: Calls = {
   'POST admin/bands/bulkdelete-by-dv-id': adult(() => ({ data: { ok: true } })),
   'POST admin/accounts/reset-queued': adult(() => ({ data: { id: 1, progress: 100, isComplete: true } })),
   'GET admin/accounts/reset-queued-status/:id': adult(() => ({ data: { progress: 100, isComplete: true } })),
+  /** Keeps the figure, by which nobody earns more or less yet: no screen sets one. */
   'POST admin/users/updateCoinMultiplier': adult(({ userOf, body }: Call<{ id: number; coin_multiplier: number }>) => {
     userOf(body.id).settings['cogwickPacing'] = body.coin_multiplier;
     return { data: { ok: true } };

@@ -1,6 +1,11 @@
 import { describe, expect, it } from 'vitest';
 import { shopUnderTest } from '#local/commerce/shop-under-test';
 
+/** A year of Quilvo: £124.50 and 20 % tax. */
+const payment_expected_price = 149.4;
+/** In pence: three seats at £2.50 a year, with 20 % tax. */
+const threeSeats = 900;
+
 describe('buying at the local service', () => {
   const { send, mailbox } = shopUnderTest();
   const legacy = async (name: string, b: unknown, token?: string) =>
@@ -13,7 +18,7 @@ describe('buying at the local service', () => {
   };
 
   it('delivers a card order when it is paid, once, and never after it was cancelled', async () => {
-    const wanted = { plans: [1], upgrades: [], discounts: [], payment_expected_price: 149.4, purchaseType: 'cc' };
+    const wanted = { plans: [1], upgrades: [], discounts: [], payment_expected_price, purchaseType: 'cc' };
     const checkout = async () =>
       (await send('user/org/update', { ...wanted, organisation_id: 603 })).stripeCheckout.url;
     const isActive = async () => (await signIn('manager@lapsley.example', 'Manager1')).qlvo.active;
@@ -30,7 +35,7 @@ describe('buying at the local service', () => {
   });
 
   it('founds a school beside one of that name, once when the browser repeats the call', async () => {
-    const wanted = { plans: [1], upgrades: [], discounts: [], payment_expected_price: 149.4, purchaseType: 'invoice' };
+    const wanted = { plans: [1], upgrades: [], discounts: [], payment_expected_price, purchaseType: 'invoice' };
     const school = { organisation_name: 'Lapsley Primary School', payment_currency_id: 235 };
     const order = {
       ...wanted,
@@ -52,8 +57,10 @@ describe('buying at the local service', () => {
       OrgDetails: { country: 'United Kingdom' },
       Purchase: { plan: { id: 101, tuteeCount: 3 } },
     };
-    expect(await legacy('subscribeFamily', { ...form, StripeTokenV2: await paid(800) })).toHaveProperty('errors.form');
-    const whole = { ...form, StripeTokenV2: await paid(900) };
+    expect(await legacy('subscribeFamily', { ...form, StripeTokenV2: await paid(threeSeats - 100) })).toHaveProperty(
+      'errors.form',
+    );
+    const whole = { ...form, StripeTokenV2: await paid(threeSeats) };
     const { org_id } = await legacy('subscribeFamily', whole);
     expect(await legacy('subscribeFamily', whole)).toHaveProperty('errors.form');
     expect(await signIn('ada@fern.example', 'Parent12')).toMatchObject({ org: { id: org_id }, qlvo: { active: true } });
@@ -67,7 +74,7 @@ describe('buying at the local service', () => {
     expect(await eligibility(301, tutor)).toMatchObject({ eligible: false, reason: 'too_early' });
     expect(await eligibility(201, tutor)).toMatchObject({ error: 'notAllowed' });
     expect(await eligibility(201, parent)).toMatchObject({ eligible: true, daysRemaining: 20, seatCount: 3 });
-    await legacy('extendFamily', { orgId: 201, StripeTokenV2: await paid(900) }, parent);
+    await legacy('extendFamily', { orgId: 201, StripeTokenV2: await paid(threeSeats) }, parent);
     expect(await eligibility(201, parent)).toMatchObject({ eligible: false, reason: 'renewal_queued' });
   });
 });

@@ -67,6 +67,7 @@ export function catalogueFor(world: World, { country, org, discount, mcode }: Bu
       service,
       type: 'plan',
       is_trial: 'y',
+      // "f" means no: a trial isn't one of the offers, but has a control of its own.
       is_offered: 'f',
       cost: 0,
       days: trialDays,

@@ -21,7 +21,7 @@ import type { World } from '#local/world/world';
 
 type Order = Call<OrderSubmission>;
 
-/** A placed order, as the staff would look it up. */
+/** A placed order with its price. It is kept whole, as staff would look it up, though no screen shows it yet. */
 export interface PlacedOrder extends Quote {
   readonly id: number;
   readonly orgId: number;

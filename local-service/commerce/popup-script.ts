@@ -1,7 +1,8 @@
 /**
  * The browser library of the payment provider "fastspring", which countries without "stripe" pay through: its builder,
  * its data attributes and its callbacks. An embedded storefront fills its container as soon as it has an order, any
- * other opens a popup when it is told to.
+ * other opens a popup when it is told to. Errors have the provider's codes: 1000 for an order that can't
+ * be opened any more, 1001 for one that can't be delivered, 2000 for a declined payment.
  */
 export const popupScript = (origin: string): string => `(() => {
   const { dataset } = document.getElementById('fsc-api');

@@ -19,6 +19,7 @@ describe('selling seats at the local service', () => {
       ...order,
       billingAddress,
       intent: 'signup',
+      // Four seats at £2.50 a year, with 20 % tax.
       expectedTotal: 12,
       accountDetails: { title: 'Ms', firstName: 'Ada', lastName: 'Fern', password: 'Parent12', email },
       ...own,
@@ -82,6 +83,7 @@ describe('selling seats at the local service', () => {
     const [clara, nils] = [await signIn('parent@osterley.example'), await signIn('parent@fairlop.example')];
     const wanted = { orgId: 201, service: 'qlvo', additionalSeats: 2 };
     expect(await send('user/seat-purchase/seat-addition/pricing', wanted, nils)).toMatchObject({ error: 'notAllowed' });
+    // A seat costs 14 pence for the 20 days that are left, without tax.
     const { total, remainingDays } = await send('user/seat-purchase/seat-addition/pricing', wanted, clara);
     expect({ total, remainingDays }).toEqual({ total: 0.34, remainingDays: 20 });
     const more = { ...wanted, billingAddress, expectedTotal: total };
@@ -108,6 +110,7 @@ describe('selling seats at the local service', () => {
     expect(await price({ discountCode: 'LASTYEAR' })).not.toHaveProperty('discountCode');
     const abroad = { taxAmount: 0, taxCollectedAtCheckout: true, paymentProvider: 'fastspring' };
     expect(await price({ countryCode: 'US' })).toMatchObject(abroad);
+    // In a foreign currency, seats cost 1.65 times the exchanged price; in Japan that makes 598 yen each, without tax.
     expect(await price({ countryCode: 'JP' })).toMatchObject({ currencyPrecision: 0, total: 2392 });
   });
 });

@@ -78,6 +78,7 @@ export const tournamentFiles: Calls = {
     const name = params['file']!.replace('qlvo-events-', '');
     const make = prizes.get(name) ?? files.get(name);
     if (!make) throw missing();
+    // No event has these files yet: staff choose from them, so they are drawn for a made-up one.
     const now = world.seconds();
     return make({ name: 'Quilvo Tournament', start: now, end: now + 604_800, tzLocation: 'UTC' } as Tournament);
   }),

@@ -142,6 +142,7 @@ export function addPupil(world: World, random: Random, { orgId, year, bandIds, p
   if (played) {
     // The history gets dice of its own, since it throws them more or less often from day to day. Otherwise the names of
     // the next pupils would change.
+    // Pupils of whom something is known in advance, as those with a demo account, have played for longer.
     const days = own ? 150 : 120;
     playHistory(user, new Random(random.whole(1, 1e9)), world.seconds(), days, world.nextId);
     user.coins = Math.round(user.totalCoins * random.between(0.2, 0.6));

@@ -47,15 +47,18 @@ export class SignedIn {
 }
 
 export interface Claims {
+  /** The user's id. */
   readonly sub: number;
+  /** The organisation in which the session works. For a trust's people that may be one of its schools. */
   readonly oid: number;
+  /** The user's role. */
   readonly rid: number;
   /** The staff member who acts as this user. */
   readonly aid?: number;
   /** The device that signed in. */
   readonly did?: string;
   readonly curfewExpiryTs?: number;
-  /** The user's organisation. Only tokens of the sibling product have it. */
+  /** The same as `oid`. Only tokens of the sibling product have it. */
   readonly orgId?: number;
   readonly iat: number;
   readonly exp: number;

@@ -50,6 +50,7 @@ export const legacyAuth: Calls = {
       return new SignedIn({ ok: true }, 'token' in reply ? reply.token : reply.jwt);
     } catch (failure) {
       if (!(failure instanceof Refusal)) throw failure;
+      // The client shows these details in its message.
       throw new Refusal(403, { error: 'userNotFound', userDetails: call.body.code.slice(0, 8) });
     }
   }),

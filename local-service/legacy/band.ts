@@ -27,6 +27,7 @@ type OfOrg = Call<{ orgId: number }>;
 const day = 86_400;
 
 interface TeleportCode {
+  /** The class's. */
   readonly id: number;
   readonly code: string;
   readonly start: number;
@@ -130,6 +131,7 @@ export const legacyBand: Calls = {
     sectionsOf(call.world).delete(section(call, call.body.bandSectionId).id);
     return { band_sections: sectionRecords(call.world, call.bandOf(call.body.bandId)) };
   }),
+  /** A class's own schedule is only kept, since no call reads it; a group's is sent with the group. */
   'Band/editSchedule': adult((call: Call<{ bandId: number; bandSectionId: number | null; schedule: unknown }>) => {
     const { world, org, bandOf, body } = call;
     const target = body.bandSectionId ? section(call, body.bandSectionId) : undefined;
@@ -161,6 +163,7 @@ export const legacyBand: Calls = {
       return { ok: true };
     },
   ),
+  /** Keeps the figure, which nothing reads yet: no screen sets one. */
   'Band/atmPassRate': adult(({ org, body }: Call<{ passRate: number }>) => {
     org.settings['atmPassRate'] = body.passRate;
     return { ok: true };
@@ -203,6 +206,7 @@ export const legacyBand: Calls = {
     return { newName, logout: world.orgs.get(band.orgId)!.type !== OrgKind.School, orgId: band.orgId };
   },
 
+  /** Without `download`, the client asks how far the file is. Here it is always ready. */
   'Band/bandcsv': adult(({ world, bandOf, body }: Call<{ bandId: number; download?: number }>) => {
     if (!body.download) return { progress: 100 };
     const rows = world
@@ -217,6 +221,7 @@ export const legacyBand: Calls = {
       }));
     return new FileReply(csv(rows), 'text/csv');
   }),
+  /** The same, with `startDownload`. */
   'Band/heatmaps': adult(
     ({ world, bandOf, body }: Call<{ bandId: number; fileType?: string; startDownload?: boolean }>) => {
       const pupils = world.pupilsOf(bandOf(body.bandId));

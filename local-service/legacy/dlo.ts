@@ -15,13 +15,14 @@ export const duelornUsers = (world: World) => world.table<DloUser & { id: number
 export const duelornGames = (world: World) => world.table<Game>('duelornGames');
 export const duelornMatches = (world: World) => world.table<Match>('duelornMatches');
 
-/** Letters and digits that nobody takes for another. */
+/** Letters and digits without I, O, 0 and 1, which look alike. */
 const signs = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
 /** A code of six signs, different for each id. */
 export const duelornCode = (id: number): string =>
-  Array.from({ length: 6 }, (_, place) => signs[Math.floor((id * 7919 + 104_729) / signs.length ** place) % 32]).join(
-    '',
-  );
+  Array.from(
+    { length: 6 },
+    (_, place) => signs[Math.floor((id * 7919 + 104_729) / signs.length ** place) % signs.length],
+  ).join('');
 
 function found<T>(entry: T | undefined): T {
   if (!entry) throw new Refusal(404, { error: 'invalidCode', message: 'Nothing has that code.' });

@@ -128,6 +128,7 @@ export const legacyOrg: Calls = {
     sendMail(call, { to: main.email, subject: 'Sign-in details', text });
     return { ok: true };
   }),
+  /** Without `download`, the client asks how far the file is. Here it is always ready. */
   'Org/orgcsv': adult(({ world, orgOf, body }: Call<{ orgId: number; download?: number }>) => {
     if (!body.download) return { progress: 100 };
     const rows = world

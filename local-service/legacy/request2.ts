@@ -55,6 +55,7 @@ export const request2: Calls = {
     const speed = studioSpeed(lastStudioGames(user));
     return {
       user_game_settings: {
+        // No screen reads the highest speed from here, so the present one stands in for it.
         highest_vorlspeed: speed,
         basic_stats: {
           coins: user.coins,

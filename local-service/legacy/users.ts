@@ -77,6 +77,7 @@ export const legacyUsers: Calls = {
     for (const id of body.studentids) nextYear(userOf(id));
     return { ok: true };
   }),
+  /** All pupils of the school whose gender isn't known, whichever class is asked for. */
   'Users/ungendered': adult(({ world, orgOf, body }: Call<{ org_id: number; type: string; id: number }>) => {
     const users = world.usersOf(orgOf(body.org_id).id).filter((user) => isPupil(user) && !user.gender);
     return { names: Object.fromEntries(users.map(({ id, firstName, lastName }) => [id, `${firstName} ${lastName}`])) };

@@ -11,6 +11,7 @@ import { type World } from '#local/world/world';
 
 interface Stage {
   readonly gameType: LiveGameType;
+  /** The game's start less 15 seconds, in Unix seconds. In the Arena the room stands before it: "1001_1700000000". */
   readonly gameId: string | number;
 }
 type Named<T> = Stage & { user: T };

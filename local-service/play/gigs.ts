@@ -3,7 +3,10 @@ import { dateTimeText } from '#local/world/clock';
 import type { User } from '#local/world/records';
 import type { World } from '#local/world/world';
 
-/** The gig asks a hundred multiplications, table by table in the order in which they are learnt. */
+/**
+ * The gig asks a hundred multiplications, table by table in the order in which they are learnt. From each level it
+ * leads to a place on the ladder of the automatic tables, which has five levels for each table.
+ */
 export const gigLevels = tableOrder.map((table, place) => ({
   leftTables: [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12],
   rightTables: [table],

@@ -3,6 +3,7 @@ import { heatAt, heatNow } from '#local/play/games';
 import { type User } from '#local/world/records';
 
 export interface HeatmapRow {
+  /** The pupil's. */
   readonly id: number;
   /** Unix seconds. */
   readonly timestamp: number;

@@ -70,7 +70,7 @@ export function challengeRecord(world: World, entry: Challenge) {
   const challengee = side(entry.challengee);
   return {
     id: entry.id,
-    status: entry.completed ? 'completed' : 'pending',
+    status: statusOf(entry),
     date_created: new Date(entry.created * 1000).toISOString(),
     challenger_id: String(entry.challenger.userId),
     challenger_name: challenger.vorlname_override,

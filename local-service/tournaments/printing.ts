@@ -31,6 +31,7 @@ export async function printed(drawing: string, pages: readonly (readonly Line[])
     return { ...known };
   };
   file.setFont('helvetica', 'bold').setTextColor('#170a2b');
+  // The font that every PDF reader has knows only the letters of western Europe.
   if (pages.flat().some(([text]) => /[^ -ÿ]/.test(text))) {
     file.addFileToVFS('names.ttf', fontFile('dejavu-fonts-ttf/ttf/DejaVuSans-Bold.ttf').toString('base64'));
     file.addFont('names.ttf', 'names', 'normal');

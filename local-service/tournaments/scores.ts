@@ -145,7 +145,10 @@ function rivalScores(world: World, event: Tournament): Score[] {
   });
 }
 
-/** Adds scores up by a key and ranks the sums. Averages leave out pupils who didn't play. */
+/**
+ * Adds scores up by a key and ranks the sums. Averages leave out pupils who didn't play. Older leaderboards know some
+ * fields by a second name.
+ */
 export function ranking(scores: readonly Score[], key: (score: Score) => number | string, rankBy: RankBy = 'userAvg') {
   const groups = new Map(scores.map((score) => [key(score), [] as Score[]]));
   for (const score of scores) groups.get(key(score))!.push(score);

@@ -46,5 +46,6 @@ export const auth: Calls = {
   'POST auth/amazonLogin': outside('amazon'),
   'POST auth/msLogin': outside('ms'),
   'POST auth/appleLogin': outside('apple'),
+  /** The client's connection test asks whether a POST gets through. */
   'POST auth/suk': open(() => ({ ok: true })),
 };

@@ -5,7 +5,9 @@ import { type BandType } from '#local/world/records';
 import { bandRecord, classList, pupilRecord, userBands } from '#local/world/summary';
 
 export const bands: Calls = {
+  /** All classes, with marks on the user's favourites. */
   'GET band/fav/:orgId': adult(({ world, me, orgOf, params }) => classList(world, me, orgOf(params['orgId']).id)),
+  /** All classes without marks. No screen asks for them. */
   'GET band/nonFav/:orgId': adult(({ world, orgOf, params }) =>
     world.bandsOf(orgOf(params['orgId']).id).map((band) => bandRecord(world, band)),
   ),

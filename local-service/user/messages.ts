@@ -1,7 +1,7 @@
 import type { ProcessingPauseConfig } from '#app/core/platform/processing-pause-config';
 import { type Call, type Calls, open } from '#local/http/calls';
 
-/** A notice that a pupil sees at the next sign-in. */
+/** A notice that a pupil sees at the next sign-in. The demo world has none. */
 interface PupilMessage {
   readonly userId: number;
   readonly title: string;
@@ -11,7 +11,7 @@ interface PupilMessage {
   readonly actionButtonUrl?: string;
 }
 
-/** The pause at night in which the service processes its data. It is off, so that the local service is always open. */
+/** The hours in which results are worked out and leaderboards stand still. Here they never do, so the pause is off. */
 const processingPause: ProcessingPauseConfig = {
   enabled: false,
   startTime: '08:45',

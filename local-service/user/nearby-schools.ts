@@ -6,6 +6,7 @@ export const nearbySchools: Calls = {
   /** The school among those around it, whose figures are invented but stay the same. */
   'GET stats/:orgId/nearbySchools': adult(({ world, orgOf, params, query }) => {
     const org = orgOf(params['orgId']);
+    // Any place will do, since the figures are invented too.
     const centre = world.schools[0];
     const speeds = world.usersOf(org.id).flatMap((user) => studioSpeed(lastStudioGames(user)) ?? []);
     const own = speeds.reduce((sum, speed) => sum + speed, 0) / (speeds.length || 1);

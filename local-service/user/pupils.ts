@@ -12,8 +12,8 @@ const remove = (user: User) => {
   return user.id;
 };
 
-/** Sets parts of a pupil's play back to the start. */
-export function resetPlay(user: User, reset: Record<string, boolean>): void {
+/** Sets parts of a pupil's play back to the start. No screen asks for it yet, so the names of the parts are a guess. */
+function resetPlay(user: User, reset: Record<string, boolean>): void {
   if (reset['heatmap'] ?? reset['stats'] ?? reset['all']) {
     user.skill = null;
     user.questionCache = undefined;

@@ -5,5 +5,6 @@ export const liveResults: Calls = {
   'GET games/results/:type/:gameId': ({ world, params }) => [
     ...(world.stages.get(`${params['type']}/${params['gameId']}`)?.values() ?? []),
   ],
+  /** The client's connection test asks for the base itself. */
   'GET ': () => ({ ok: true }),
 };

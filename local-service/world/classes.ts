@@ -23,7 +23,6 @@ export interface BandForm {
   type?: BandType;
   tables?: number[];
   showChart?: 'yes' | 'no';
-  students?: { id: number }[];
 }
 
 export const sectionsOf = (world: World) => world.table<Section>('sections');

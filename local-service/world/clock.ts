@@ -16,6 +16,7 @@ export const dateTimeText = (ts: number, zone: string): string => inZone(ts, zon
 
 /** Reads "YYYY-MM-DD HH:mm", or any date that JSON brings, on the clocks of a zone; unix seconds. */
 export function readDateTime(value: string | number, zone: string): number {
+  // A number above 1e11 is in milliseconds.
   if (typeof value === 'number') return value > 1e11 ? Math.floor(value / 1000) : value;
   const read = /[zZ]|[+-]\d\d:?\d\d$/.test(value)
     ? dayjs(value)

@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { RoleId } from '#app/core/state/codes';
 import { type Call, localOrigin, Refusal } from '#local/http/calls';
 import { demoOrg } from '#local/demo/builders';
+import { userByEmail } from '#local/world/find';
 import { addUser } from '#local/world/people';
 import { page } from '#local/world/mail';
 import { type User } from '#local/world/records';
@@ -85,7 +86,7 @@ export async function signInFromOutside(call: Call, service: string, code: strin
   if (!user) {
     const token = randomBytes(16).toString('hex');
     world.outsideCodes.set(token, known!);
-    const userExists = findByEmail(world, identity.email) !== undefined;
+    const userExists = userByEmail(world, identity.email) !== undefined;
     const ofTeacher = identity.school ? 'requiresConnection' : 'requiresTeacherConnection';
     throw new Refusal(401, {
       connectionError: identity.notImported ? 'studentWondeNotImported' : ofTeacher,
@@ -124,7 +125,5 @@ function accountOf(world: World, known: string, identity: Identity): User | unde
   if (!identity.connected) return undefined;
   return identity.username
     ? world.usersOf(demoOrg.school).find(({ username }) => username === identity.username)
-    : findByEmail(world, identity.email);
+    : userByEmail(world, identity.email);
 }
-
-const findByEmail = (world: World, email: string) => [...world.users.values()].find((user) => user.email === email);

@@ -38,6 +38,7 @@ export interface Org {
   address2: string;
   town: string;
   phone_number: string;
+  /** Its number in the national register of schools. */
   urn: string;
   curfew: { active: boolean; startTime: string; endTime: string } | null;
   /** Parallel lists of texts "DD-MM-YYYY" */
@@ -51,6 +52,7 @@ export interface Org {
   /** The first day of its weeks; 1 is Monday. */
   startDay: number;
   chart_settings: Record<string, unknown>;
+  /** Whether pupils may leave the automatic tables. */
   atmSwitchBack: boolean;
   tutorDetails?: { overFull: boolean };
   /** Schools under a trust name it here. */
@@ -144,6 +146,7 @@ export interface User extends PersonTexts {
   pin: string;
   /** The service's own staff, who may look into every organisation. */
   staff: boolean;
+  /** Has still to choose a password of their own. */
   needsPw: boolean;
   gender: 'm' | 'f' | 'n' | '';
   /** "DD-MM-YYYY" */
@@ -152,8 +155,10 @@ export interface User extends PersonTexts {
   yeargroup: string;
   /** A pupil's own classes. */
   bandIds: number[];
+  /** The classes that an adult has marked. */
   favouriteBandIds: number[];
   coins: number;
+  /** All coins ever earned, spent or not. */
   totalCoins: number;
   /** Picture name, made of the items that the avatar wears. */
   avatar: string;
@@ -165,6 +170,7 @@ export interface User extends PersonTexts {
   activeTables: number[];
   /** Unix seconds. */
   lastseen: number;
+  /** A pupil's wish to be hidden from other pupils. */
   anonymise: boolean;
   access: { qlvo: boolean; cogwick: boolean };
   /** Oldest first. */

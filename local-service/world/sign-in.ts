@@ -12,7 +12,7 @@ export interface SignIn {
   readonly ipAddress: string;
 }
 
-/** The last sign-in of each user since the service was started. */
+/** Every sign-in since the service was started, by an id of its own. */
 export const signIns = (world: World): Map<number, SignIn> => world.table<SignIn>('signIns');
 
 const triesBeforeLock = 8;

@@ -143,7 +143,7 @@ export function userBands(world: World, user: User) {
   });
 }
 
-/** A class without its pupils. */
+/** A class without its pupils. Its type and the favourite go by two names, since the screens differ. */
 export function bandRecord(world: World, band: Band, viewer?: User) {
   const favourite = viewer?.favouriteBandIds.includes(band.id) ?? false;
   return {

@@ -45,7 +45,7 @@ function ribbon(title, y, { tone, accent, full }) {
   return `${tail}<g transform="translate(${width} 0) scale(-1 1)">${tail}</g>${band}${text(words, middle, y + 150 + size * 0.35, size, full ? ink : tone)}`;
 }
 
-/** A line of text whose letters have their middle at `y`. */
+/** A labelled box, for a text whose letters have their middle at `y`. */
 const field = (label, x, y, w, { tone, full }) =>
   box(x, y - 90, w, 180, 36, `fill="${full ? mix(tone, white, 8) : white}" stroke="${tone}" stroke-width="6"`) +
   text(label, x + 40, y - 120, 44, tone, 800, 'start');

@@ -97,6 +97,7 @@ await withPainter(async ({ save }) => {
         const look = { ...own, title: tournament, full, occasion: 'COMPETITION' };
         const file = (set) => `certificates/viru/${folder}/${set}${full ? '' : '_bw'}_${index + 1}.jpg`;
         await print(file('overall'), podiumSheet({ ...look, among: `of all ${all} in the competition` }, index));
+        // On the sheet for classes in full colour, the client writes a single line.
         const twoLines = folder !== 'class' || !full;
         await print(file('my_school'), podiumSheet({ ...look, among: 'on our leaderboard', twoLines }, index));
       }

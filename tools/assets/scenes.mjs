@@ -205,10 +205,10 @@ export function scene(
   } = {},
 ) {
   const mode = modes[slug];
-  // The seeds only have to differ between the modes, for which the length of their names will do.
   const instruments = (open ? mode.aside.map((prop, i) => [prop, i ? 0.9 : 0.1, 1.3, i ? -1 : 1]) : mode.props)
     .map(([prop, x, size, flip], i) => place(prop, w * x, h * (0.84 + (i % 2) * 0.03), ((h * 0.26) / 100) * size, flip))
     .join('');
+  // Any seeds will do. Taken from the length of the name, they differ between most modes.
   return (
     ground(w, h, light) +
     wall +

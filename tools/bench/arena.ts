@@ -8,6 +8,7 @@ import type { Figure } from './figure.ts';
 export const takes = 'two and a half minutes';
 
 const players = 30;
+/** With the id of a device, which the client makes of two times. */
 const headers = { 'content-type': 'application/json', 'dv-client-id': btoa('1-2') };
 
 interface Pupil {
@@ -30,6 +31,7 @@ export async function measure(page: Page, { service }: Host): Promise<Figure[]> 
   );
   await page.getByRole('link', { name: 'Multiplayer' }).click();
   await page.getByRole('link', { name: 'Arena' }).click();
+  // The first stage might begin before the classmates have joined.
   await page.locator('qlv-game-stage button').nth(1).click();
   const stage = { gameType: 'a', gameId: await joined };
 

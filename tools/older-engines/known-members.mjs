@@ -93,7 +93,7 @@ const optional = [
   'inputmode',
 ];
 
-/** Browsers have other names in the data. */
+/** Names of browsers that differ in the data. */
 const namesInData = { ios_saf: 'safari_ios' };
 const oldest = browserslist(undefined, { path: import.meta.dirname }).map((browser) => {
   const [name, version] = browser.split(' ');

@@ -27,6 +27,7 @@ const crease = (width: number, d: string) =>
   `<g transform="translate(0 1.7)" opacity=".8">${line(white, width, d)}</g>${line(ink, width, d)}`;
 const brow = (d = 'M121 100q8-5 16-2') => line(ink, 3, d);
 
+/** @param look how far the iris lies to the right of the middle; left out, both eyes look a little inwards */
 const open = (x: number, iris: string, look = x < 150 ? 1 : -1) =>
   oval(x, 116, 10, 11.5, white) +
   flat(

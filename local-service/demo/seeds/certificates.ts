@@ -7,7 +7,7 @@ import { type World } from '#local/world/world';
 /** Gives pupils of the second school certificates that staff have to correct. */
 export function seed(world: World): void {
   const pupils = world.usersOf(demoOrg.secondSchool).filter(({ role }) => role === RoleId.Student);
-  const [twice, gap, atThreshold, wrongLevel, several, odd, unproven] = pupils.map((user) => ({
+  const [twice, gap, atThreshold, wrongLevel, several, impossible, unproven] = pupils.map((user) => ({
     user,
     records: certificatesOf(world, user),
   }));
@@ -22,7 +22,8 @@ export function seed(world: World): void {
   again(several!, 1, 2);
   again(several!, 0, 5);
   several!.records.pop();
-  odd!.records[0]!.studio_speed_ms = 99;
+  // Nobody answers ten questions in a second.
+  impossible!.records[0]!.studio_speed_ms = 99;
   // Between this certificate and the pupil's first one a level is missing, and no games tell when it was reached.
   const [first] = unproven!.records;
   addCertificate(world, unproven!.user, {

@@ -69,6 +69,7 @@ export function seed(world: World): void {
   const [{ bandId, name }] = classes('Kites Maths') as [CompetitionGroup];
   const boysAndGirls = (['m', 'f'] as const).map((gender) => ({ bandId, name, gender }));
   add('Kites Boys and Girls', 'Alto', [BattleType.GENDERMATHS, boysAndGirls], days(45, 48));
+  // Nobody has played in this one.
   add('Silent Disco', 'RedCross', years(3, 5), days(-40, -39)).finalScores = {};
   // Both classes have an average of 300, and their best players have the same score.
   add('Photo Finish', 'Spark', pastoral, days(-30, -26)).finalScores = Object.fromEntries(

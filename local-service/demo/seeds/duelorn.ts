@@ -18,6 +18,7 @@ export function seed(world: World, random: Random): void {
   const avatar = () => randomAvatar(random, 'f', world.seconds()).avatar;
   for (const [type, name, vorlname, games] of players) {
     const id = world.nextId();
+    // The second picture is shown for wrong answers.
     const image2 = games > 1 ? avatar() : '';
     duelornUsers(world).set(id, { id, user_code: duelornCode(id), type, name, vorlname, image: avatar(), image2 });
     for (let game = 1; game <= games; game++) {
@@ -31,6 +32,7 @@ export function seed(world: World, random: Random): void {
       });
     }
   }
+  // The match is between the first celebrity and the first child.
   const games = [...duelornGames(world).values()];
   const id = world.nextId();
   duelornMatches(world).set(id, { code: duelornCode(id), games: [games[0]!, games[5]!] });

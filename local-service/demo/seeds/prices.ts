@@ -4,9 +4,11 @@ import { dayText, today } from '#local/commerce/holdings';
 import { viaCodeTable } from '#local/user/commerce/marketing';
 import type { World } from '#local/world/world';
 
+/** `rate` is in pounds for one unit of the currency, `tax` in per cent. */
 type Row = [id: number, code: string, name: string, currency: string, rate: number, tax: number, Partial<Country>?];
 
 const states = ['New South Wales', 'Queensland', 'South Australia', 'Tasmania', 'Victoria', 'Western Australia'];
+/** The provider whose browser library opens a popup. */
 const popup = { ccProviderB2B: 'fastspring', ccProviderFamily: 'fastspring' };
 const countries: Row[] = [
   [235, 'GB', 'United Kingdom', 'GBP', 1, 20, { aliases: ['UK', 'Great Britain', 'England', 'Scotland', 'Wales'] }],
@@ -26,7 +28,7 @@ const countries: Row[] = [
   [10, 'AQ', 'Antarctica', 'GBP', 1, 0, { purchaseAllowed: false, trialAllowed: false }],
 ];
 
-/** Adds the countries where the service sells, and discount codes that anybody may use. */
+/** Adds the countries where the service sells, discount codes that anybody may use, and a marketing campaign. */
 export function seed(world: World): void {
   for (const [id, code, name, currency, exchangeRate, tax, own] of countries) {
     countryTable(world).set(id, {

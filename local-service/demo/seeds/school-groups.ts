@@ -15,7 +15,10 @@ const neighbour = account(
 
 export const accounts = [neighbour];
 
-/** Makes two schools that invite each other to tournaments, one of which is coming and one over. */
+/**
+ * Makes two schools that invite each other to tournaments, one of which is coming and one over. The ids are fixed, so
+ * that they stay the same when other demo data changes.
+ */
 export function seed(world: World): void {
   const { school, secondSchool } = demoOrg;
   const host = person(world, 'teacher@larkhill.example');
@@ -38,6 +41,7 @@ export function seed(world: World): void {
   addGroup(853, 'Larkhill and friends', host, secondSchool, Invitation.Accepted);
 
   const today = dayStart(world.seconds(), world.orgs.get(school)!.timezone);
+  // A tournament ends five minutes before midnight.
   const days = (from: number, to: number) => ({ start: today + from * 86_400, end: today + to * 86_400 - 300 });
   const ours = { state: live, isCustomViru: false, viru_group: 853 };
   const limited = { restrictedTimes: true, dailyLimitSetting: true, dailyLimitMinutes: 30 };

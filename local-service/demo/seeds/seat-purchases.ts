@@ -115,6 +115,7 @@ function conclude({ record, log }: SeatPurchase, status: Status, started: number
     paymentProviderRef: status === 'pending' ? null : isStripe ? `pi_${number}` : `Q-${number}`,
     ...(isStripe && paid && { paymentCustomerId: `cus_${number}` }),
     ...(paid && { paidAt: after(2) }),
+    // Such a text would be a formula and a second row in a careless export.
     ...(status === 'paid' && { errorMessage: '=1+1 is no organisation name:\nthe account could not be set up.' }),
     ...(status === 'failed' && { errorMessage: 'The bank took the payment back.' }),
     ...(status === 'completed' && { completedAt: after(3) }),

@@ -10,8 +10,8 @@ const silverMedal = 151;
 const redTeamShirt = 171;
 
 /**
- * Gives the demo pupil a complete collection, an award and the first items of the promotion, which only her school is
- * shown.
+ * Gives the demo pupil a complete collection, an award and an item of the promotion, which only her school is shown.
+ * Her schoolmates have bought a few more things.
  */
 export function seed(world: World, random: Random): void {
   world.orgs.get(demoOrg.school)!.features.push({ key: FeatureKey.mensFootballWorldCup2026, isDisabled: false });

@@ -16,7 +16,8 @@ export function seed(world: World, random: Random, { large }: WorldOptions): voi
   addShiftedSeries(world);
   if (large) {
     const games = world.usersOf(demoOrg.school).flatMap((pupil) => pupil.games.map((game) => ({ pupil, game })));
-    for (const { pupil, game } of games.slice(0, 6000)) flag(world, random, pupil, game, random.whole(0, 4));
+    for (const { pupil, game } of games.slice(0, 6000))
+      flag(world, random, pupil, game, random.whole(0, signs.length - 1));
   }
 }
 
@@ -31,7 +32,8 @@ function addFlaggedGames(world: World, random: Random): void {
     const games =
       place < 3 ? pupil.games.slice(-32) : random.shuffle(pupil.games.slice(-80)).slice(0, random.whole(1, 3));
     const usual = place % signs.length;
-    for (const game of games) flag(world, random, pupil, game, random.chance(0.7) ? usual : random.whole(0, 4));
+    for (const game of games)
+      flag(world, random, pupil, game, random.chance(0.7) ? usual : random.whole(0, signs.length - 1));
   }
 }
 

@@ -20,6 +20,7 @@ export function seed(world: World): void {
   const today = dayStart(world.seconds(), world.orgs.get(demoOrg.school)!.timezone);
   const days = (from: number, to: number) => ({ start: today + from * day, end: today + to * day - 1 });
   const staff = person(world, 'staff@quilvo.example');
+  // The ids are fixed, since they are parts of the addresses that journeys open.
   const add = (id: number, form: EventForm, owner = staff) => addTournament(world, owner, { state: live, ...form }, id);
 
   const national = { isCustomViru: false, population: 'United Kingdom', schoolFilters: 'nearby,lea,schoolType' };
@@ -65,7 +66,7 @@ export function seed(world: World): void {
 
   // Events for the staff's builder: a draft, one that is closed, and one without results of schools. The demo school
   // sees none of them.
-  const { region, ukSubCountry } = world.schools.find((school) => school.ukSubCountry)!;
+  const { region, ukSubCountry } = world.schools[0]!;
   add(821, {
     ...furnished('Winter Warm-up', 'winter', '#103b5c', '#3fa9f5'),
     ...days(30, 33),
@@ -94,6 +95,7 @@ export function seed(world: World): void {
   });
 
   const teacher = person(world, 'teacher@larkhill.example');
+  // A school whose place isn't known, which the group's map leaves out.
   const unplaced = Object.assign(world.schools[3]!, { lat: NaN, lng: NaN });
   const invited = new Map<number, Invitation>([
     [demoOrg.school, Invitation.Accepted],

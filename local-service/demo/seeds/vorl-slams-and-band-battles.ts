@@ -22,6 +22,7 @@ export function seed(world: World, random: Random): void {
   const hasLeft = { ...kites![0]!, id: world.nextId() };
   challenge(world, kites![1]!, hasLeft, play(), ago(4));
 
+  // The school hasn't said whether these pupils are girls or boys, so they take part in no battle between the two.
   for (const pupil of [...finches!.slice(-1), ...kites!.slice(-3)]) pupil.gender = '';
 
   const owner = person(world, 'teacher@larkhill.example');

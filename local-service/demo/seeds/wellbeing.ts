@@ -30,6 +30,7 @@ export function seed(world: World, random: Random): void {
   for (const daysAgo of [2, 6, 13, 40]) play(world, random, late, today - daysAgo * day + 22 * hour, 9);
   add('theo.marsh', false).yeargroup = '';
 
+  // Classes and houses are asked for by the same kind of number, so this must be no class's.
   const id = 1901;
   const pupilIds = world.pupilsOf(otters).flatMap((pupil, place) => (place % 2 ? [pupil.id] : []));
   houses(world).set(id, { id, orgId: school.id, name: 'Amber House', pupilIds });

@@ -21,7 +21,7 @@ interface Place {
 type OfUser = Call<{ userId: number }>;
 type OfSchedule = Call<{ id?: number; name: string; levels: string }>;
 
-/** Five levels for each table, which ask for a quicker answer each time. */
+/** Five levels for each table. `passRate` goes from five seconds for an answer down to one. */
 const standard: Schedule = {
   id: 1,
   name: 'Table by table',

@@ -14,6 +14,7 @@ import { challengesOf } from '#local/play/vorlslams';
 type OfUser = Call<{ userId: number }>;
 type OfBand = Call<{ bandId: number }>;
 
+/** A gig's figures, some of them under several names, since each of the screens has its own. */
 const gigRow = (user: User) => (game: User['games'][number]) => ({
   id: game.id,
   user_id: user.id,
@@ -87,6 +88,7 @@ export const legacyGame: Calls = {
     Number(body.bandId) === me.orgId ? [] : bandOf(body.bandId).tables,
   'Game/saveVoiceAnswers': () => ({ ok: true }),
   'Game/logVoiceRecognitionGame': () => ({ ok: true }),
+  /** No screen asks for this, and nothing here sets that progress yet. */
   'Game/resetMtc': ({ me }) => {
     delete me.settings['mtcProgress'];
     return { ok: true };

@@ -15,6 +15,7 @@ export const legacyGig: Calls = {
         .filter(({ start }) => body.timestamps.includes(start))
         .map(({ start, answers = [] }) => ({ userId, timestamp: start, answers: JSON.stringify(answers) })),
     ),
+  /** Removes a gig. The coins for it stay with the pupil. */
   'Gig/delete': ({ userOf, body }: Call<{ userId: number; clientGameCreatedAt: number }>) => {
     const user = userOf(body.userId);
     user.games = user.games.filter(({ code, start }) => code !== 'b' || start !== Number(body.clientGameCreatedAt));

@@ -34,8 +34,8 @@ const listed = (world: World, orgId: number) => ({
 });
 
 /**
- * Whether a session belongs to the list of that name: "present", "future" or "past". Any other name stands for all
- * sessions.
+ * Whether a session belongs to the list of that name: "present", "future" or "past". The call for a list takes other
+ * words for them too, since no screen uses it yet. Any further name stands for all sessions.
  */
 export function inList({ start, end }: PlaySession, filter: string, now: number): boolean {
   if (/present|active|current/i.test(filter)) return start <= now && end > now;

@@ -22,6 +22,7 @@ export const dayStatQueue: Calls = {
     });
     const jobs = orgs.flatMap(({ id, name, timezone }) => {
       const lines = [`${timezone}: ${name} (${id})`];
+      // 25 hours after a midnight it is the next day, also when the clocks change.
       for (let ts = dayStart(startTs, timezone); ts <= endTs; ts = dayStart(ts + 90_000, timezone)) {
         lines.push(`  queued ${inZone(ts, timezone).format('YYYY-MM-DD')}`);
       }

@@ -7,6 +7,7 @@ import { gamesOf } from '#local/play/games';
 const month = 30 * 86_400;
 
 export const jamming: Calls = {
+  /** The Jamming games of the last month, which have the letters j, k and l, without those played during a battle. */
   'Admin/jammingGames': staff(({ world, orgOf, body }: Call<{ orgId: number }>) => {
     const { id: orgId } = orgOf(body.orgId);
     const own = [...battles(world).values()].filter((battle) => battle.orgId === orgId);
@@ -21,8 +22,8 @@ export const jamming: Calls = {
     });
   }),
   /**
-   * The tables of a pupil's Jamming games. Games from before the start don't tell theirs, so some of the pupil's own
-   * tables are taken.
+   * The tables of a pupil's Jamming games. Games from before the start don't tell theirs, so some are picked from the
+   * pupil's own tables and three others.
    */
   'Admin/jammingTables': staff(({ userOf, body }: Call<{ userId: number }>) => {
     const { id, activeTables } = userOf(body.userId);

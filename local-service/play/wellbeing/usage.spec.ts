@@ -1,4 +1,5 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { RoleId } from '#app/core/state/codes';
 import { addOrg } from '#local/demo/builders';
 import { SchoolClock } from '#local/play/wellbeing/school-clock';
 import { reportOn, usageOf } from '#local/play/wellbeing/usage';
@@ -17,10 +18,11 @@ it('reads play by the clocks and the hours of the school', () => {
     return { id: start, name: '', code: 's', start, seconds: minutes * 60, correct: 9, wrong: 0, coins: 0 };
   };
   const games = [game(1, 12, 5), game(5, 8, 10), game(5, 9, 31), game(5, 23, 2), game(10, 14, 30), game(10, 16, 31)];
-  const user = addUser(world, { orgId: 5, role: 2, games });
+  const user = addUser(world, { orgId: 5, role: RoleId.Student, games });
   const clock = new SchoolClock(world, org, 30);
   const player = { user, plays: clock.playsOf(user) };
 
+  // School is from 8:45 to 15:15. A day is heavy with over 30 minutes in it or outside it, and with over 60 altogether.
   expect(usageOf(player)).toMatchObject({
     inSchoolMins: 61,
     outSchoolMins: 48,

@@ -10,7 +10,7 @@ import type {
 import type { User } from '#local/world/records';
 import { groupBy, type Play, type SchoolClock, sumOf } from '#local/play/wellbeing/school-clock';
 
-/** From so many minutes in a day, play counts as heavy: within school hours or outside them, and altogether. */
+/** With more minutes than these in a day, play counts as heavy: within school hours or outside them, and altogether. */
 const heavySide = 30;
 const heavyTotal = 60;
 /** Seconds between two games after which a new sitting begins. */

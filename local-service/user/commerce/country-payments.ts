@@ -1,5 +1,5 @@
 import { countries, type Country, countryOf, paymentSettings } from '#local/commerce/countries';
-import { type Call, type Calls, Refusal, staff } from '#local/http/calls';
+import { type Call, type Calls, refusal, staff } from '#local/http/calls';
 
 type Check = (value: unknown) => boolean;
 const oneOf =
@@ -19,12 +19,10 @@ const checks: Partial<Record<keyof Country, Check>> = {
   bestCurrency: (value) => typeof value === 'string',
 };
 
-const refusal = (message: string) => new Refusal(422, { error: 'invalidData', message, general: message });
-
-/** The tax rate and decimals of a currency, taken from another country that has it. */
+/** The exchange rate, decimals and format of a currency, taken from another country that has it. */
 function moneyIn({ world }: Call, bestCurrency: unknown) {
   const known = countries(world).find((country) => country.bestCurrency === bestCurrency);
-  if (!known) throw refusal('We have no exchange rate for that currency.');
+  if (!known) throw refusal('invalidData', 'We have no exchange rate for that currency.');
   const { exchangeRate, currencyPrecision, currencyFormat } = known;
   return { exchangeRate, currencyPrecision, currencyFormat };
 }
@@ -34,7 +32,7 @@ export const countryPayments: Calls = {
     const country = countryOf(call.world, call.params['code']);
     for (const [field, value] of Object.entries(call.body)) {
       if (!checks[field as keyof Country]?.(value)) {
-        throw refusal(`${country.name} can't have that value.`);
+        throw refusal('invalidData', `${country.name} can't have that value.`);
       }
     }
     const money = 'bestCurrency' in call.body ? moneyIn(call, call.body.bestCurrency) : {};

@@ -90,6 +90,7 @@ export const mtc: Calls = {
     }
     return { ok: true };
   }),
+  /** Lets pupils take the warm-up, the check itself (`oumtc`) or both anew. */
   'PATCH mtc/users/reset/:targetId': adult(
     ({ userOf, body }: Call<{ userIds: number[]; warmup: boolean; oumtc: boolean }>) => {
       for (const id of body.userIds) {
@@ -117,7 +118,7 @@ export const mtc: Calls = {
     const schools = [...world.orgs.values()].filter(({ trustId }) => trustId === trust.id);
     return schools.map((school) => ({ id: school.id, name: school.name, users: results(world, school) }));
   }),
-  'GET mtc/trust/results/:first/:second': adult(({ world, orgOf, params }) => results(world, orgOf(params['first']))),
+  'GET mtc/trust/results/:trustId/:year': adult(({ world, orgOf, params }) => results(world, orgOf(params['trustId']))),
   'GET mtc/user/:id/soundchecks': adult(({ userOf, params }) =>
     gamesOf(userOf(params['id']), 'c').map(({ id, start, correct }) => ({ id, ts: start, score: correct })),
   ),

@@ -9,6 +9,7 @@ const props = catalogue.map(({ art, slot: _slot, place: _place, ...item }, index
   ...item,
   image: layerFile(item.id),
   ...(art.front && { extraImage: extraLayerFile(item.id) }),
+  // The later in the catalogue, the newer: the shop sorts by this.
   ts: 1_700_000_000 + index * 86_400,
 }));
 

@@ -18,6 +18,7 @@ export const failures: Calls = {
     const [status, error] = answers[params['type'] as TestErrorType] ?? [404, 'This failure is not known.'];
     throw new Refusal(status, { error });
   }),
+  /** A nested example, to see how error reports show such data. */
   'GET adm/complex-mock-data': staff(() => ({
     users: [
       { id: 1, name: 'Aria', scores: [62, 71, 88] },

@@ -36,7 +36,8 @@ const busyTable = 'question_cache';
 
 const runs = (world: World) => world.table<OrphanAuditRun>('orphanAudit');
 const [rowCounts, orphanScan] = [1, 2];
-const tries = (world: World) => world.table<number>('orphanAuditTries');
+/** Holds the busy table once its count has failed. */
+const failed = (world: World) => world.table<string>('orphanAuditFailures');
 
 function tableOf({ params }: Call): AuditedTable {
   const found = tables.find(({ name }) => name === params['name']);
@@ -47,10 +48,9 @@ function tableOf({ params }: Call): AuditedTable {
 const rowsIn = (world: World, { perUser, name }: AuditedTable) =>
   Math.round(world.users.size * perUser * new Random(name.length * 7).between(0.8, 1.2));
 
-function failOnce({ world }: Call, { name }: AuditedTable, job: number): void {
-  const before = tries(world).get(job) ?? 0;
-  if (name !== busyTable || before) return;
-  tries(world).set(job, before + 1);
+function failOnce({ world }: Call, { name }: AuditedTable): void {
+  if (name !== busyTable || failed(world).size) return;
+  failed(world).set(0, name);
   throw new Refusal(503, { error: 'busy', message: 'The database replica is busy.' });
 }
 
@@ -73,7 +73,7 @@ export const orphanAudit: Calls = {
   'GET adm/orphan-audit/row-count/:name': staff(async (call: Call): Promise<OrphanAuditTableResult> => {
     const found = tableOf(call);
     await work();
-    failOnce(call, found, rowCounts);
+    failOnce(call, found);
     const { name, type, description } = found;
     const totalRows = rowsIn(call.world, found);
     const estimatedCount = totalRows > estimatedFrom;

@@ -2,6 +2,9 @@ import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { type Service, startService } from '#local/service';
 
+/** The id of no battle. */
+const unknown = 7;
+
 describe('the staff’s tools at the local service', () => {
   let service: Service;
   let staff: string;
@@ -36,14 +39,14 @@ describe('the staff’s tools at the local service', () => {
   it('renames a school’s battles, and moves those back that the clocks have moved', async () => {
     const search = `recurringCompetitions/102/search?status=${CompetitionStatus.Upcoming}`;
     const [battle] = (await send('GET', search)).body.data;
-    const ids = [battle.recurringParentId, 7];
+    const ids = [battle.recurringParentId, unknown];
     const fix = async () => (await send('POST', 'competitions/admin/fixDstExceptionEntities', { ids })).body;
     expect(await fix()).toMatchObject({ fixed: 2, errors: 1 });
     expect(await fix()).toMatchObject({ fixed: 0, errors: 1 });
 
     const rename = (id: number) =>
       send('POST', 'recurringCompetitions/1/bulkUpdateNames', { ids: [battle.id, id], name: 'Otter Days' });
-    expect((await rename(7)).status).toBe(404);
+    expect((await rename(unknown)).status).toBe(404);
     expect((await rename(battle.id)).status).toBe(200);
     expect((await send('GET', search)).body.data[0].name).toBe('Otter Days');
   });
