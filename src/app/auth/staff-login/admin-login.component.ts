@@ -9,7 +9,7 @@ import { PageComponent } from '#app/kit/frames/page.component';
 import { action } from '#app/kit/state/action';
 import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 
-/** Has the service's staff sign in once more, for their own area. It belongs to the route "login" of that area. */
+/** Makes the service's staff sign in once more, for their own area. It belongs to the route "login" of that area. */
 @Component({
   selector: 'qlv-admin-login',
   imports: [AutofocusDirective, CenterPageComponent, MatButton, MatFormField, MatInput, MatLabel, PageComponent],

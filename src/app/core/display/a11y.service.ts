@@ -30,8 +30,8 @@ const colourBlindTheme = 'black-on-white';
 const SAVE_PATIENCE_MS = 10_000;
 
 /**
- * The display and in-game settings. Each change takes the new value, whether to save it, and the id of a learner
- * when an adult changes somebody else's settings: these leave the adult's own settings and screen alone.
+ * The display and in-game settings. Each change takes the new value and whether to save it. Most also take the id of a
+ * learner, when an adult changes somebody else's settings: these leave the adult's own settings and screen alone.
  */
 @Service()
 export class A11yService {
@@ -51,6 +51,7 @@ export class A11yService {
   maxFontSize = 40;
   readonly normalFontSize = 16;
   readonly enableMusic$ = new Subject<boolean>();
+  /** Nothing listens to it yet. */
   readonly hideClock$ = new Subject<boolean>();
   readonly fonts = [
     { name: 'Default', family: 'mat' },

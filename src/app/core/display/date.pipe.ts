@@ -59,7 +59,10 @@ interface TimeSpan {
   suffix?: boolean;
 }
 
-/** Shows a date or time as a named option says, in the organisation's zone where the option asks for it. */
+/**
+ * Shows a date or time as a named option says, in the organisation's zone where the option asks for it. About half of
+ * the options have no page that uses them yet, and some of these do the same as others.
+ */
 @Pipe({ name: 'qlvDate' })
 export class DatePipe implements PipeTransform {
   private readonly store = inject(AppStore);
@@ -203,7 +206,7 @@ export class DatePipe implements PipeTransform {
 
   private tzDate(value: unknown, zone: string | undefined, format: string): string {
     if (!zone) return '';
-    const date = typeof value === 'number' ? this.time.serverUnix(value, zone, false) : this.read(value).tz(zone);
+    const date = typeof value === 'number' ? this.time.serverUnix(value, zone) : this.read(value).tz(zone);
     const { org, languageSettings } = this.store;
     return date.format(CountryDateFormat.formatByCountry(format, org?.country, languageSettings?.code));
   }

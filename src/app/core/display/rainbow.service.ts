@@ -79,6 +79,7 @@ export class RainbowService {
   getBgColorOfChange(change: number | null | undefined): string {
     if (change == null || Number.isNaN(Number(change))) return noChange;
     const position = change <= 0 ? 0 : change >= 10 ? 100 : Math.ceil(change * 10);
+    // The colour is that of one step before: 5 gives a green next to white, and 10 isn't wholly red.
     return `#${this.colourAt2(position - 1)}`;
   }
 

@@ -59,7 +59,7 @@ export class TimeService {
 
   /**
    * A date from the given value as it stands; without a value, the present time.
-   * @param sync false takes the present from the device's clock instead of the server's
+   * @param sync false takes the present from the device's clock instead of the server's; no page does so yet
    */
   serverNew(value?: DateValue, format?: string | null, timeZone?: string | null, sync = true): Dayjs {
     return DateFactory.new(value ?? (sync ? null : Date.now()), format, timeZone);

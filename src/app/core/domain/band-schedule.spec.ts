@@ -46,7 +46,9 @@ describe('weekly schedule of the set tables', () => {
     expect(generateSchedule(rows)).toEqual({ [rows[1].from]: { 3: 'On' } });
     const allowed = generateSchedule(rows, [2, 5]);
     expect(allowed).toEqual({ [rows[1].from]: {} });
-    expect(findWeek(allowed, rows[1].from + 35_999)).toEqual({});
-    expect(findWeek(allowed, rows[1].from + 36_000)).toBeUndefined();
+    // Time zones move the start of a week by less than ten hours.
+    const tenHours = 10 * 3600;
+    expect(findWeek(allowed, rows[1].from + tenHours - 1)).toEqual({});
+    expect(findWeek(allowed, rows[1].from + tenHours)).toBeUndefined();
   });
 });

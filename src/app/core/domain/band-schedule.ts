@@ -19,9 +19,11 @@ type StoredWeek = Pick<ScheduleWeekRow, 'from' | 'to' | 'tables'>;
 
 const weeks = 52;
 /**
- * How far the start of a stored week may be off and still be the same week. Changes of clocks or time zones move it.
+ * How far the two ends of a stored row may be off, for it to fill a week of the table. Changes of clocks or time zones
+ * move them.
  */
 const sameWeekSeconds = 100 * 3600;
+/** How far the start of a week may be off when `findWeek` looks for it. */
 const sameStartSeconds = 10 * 3600;
 
 /** The Sunday that begins the user's current week, at midnight UTC. */
@@ -42,7 +44,7 @@ export function makeScheduleTable(): ScheduleWeekRow[] {
 }
 
 /**
- * The weeks in which any table is set, in the form that is saved.
+ * The weeks in which any table is set, in the form that `findWeek` reads.
  * @param allowed leaves out all other tables; a week that is left with none stays, empty
  */
 export function generateSchedule(rows: readonly StoredWeek[], allowed?: readonly number[] | null): ScheduleWeekMap {
@@ -56,7 +58,7 @@ export function generateSchedule(rows: readonly StoredWeek[], allowed?: readonly
   return schedule;
 }
 
-/** Makes the editing table from a saved schedule. Weeks that are over are left out. */
+/** Makes the editing table from the JSON text of its own rows, as saved earlier. Weeks that are over are left out. */
 export function parseSchedule(text: string | null | undefined): ScheduleWeekRow[] {
   const rows = makeScheduleTable();
   const stored = Object.values(text ? (JSON.parse(text) as Record<string, StoredWeek>) : {});

@@ -53,7 +53,7 @@ export class OrgService {
   private readonly calls = inject(WordedCallsService);
   private readonly confirmation = inject(ConfirmationService);
 
-  /** Emits the organisation that the user has switched to. */
+  /** Emits the organisation that the user has switched to. Nothing listens yet. */
   readonly changeOrg$ = new BehaviorSubject<OrgRecord | null>(null);
 
   /** Loads an organisation's public record; visitors may do so too. The user is told of nothing. */

@@ -26,6 +26,7 @@ import { OrgService } from './org.service';
 import { SessionService } from './session.service';
 import { UserService } from './users/user.service';
 
+/** The demo world's school, Larkhill. */
 const school = 101;
 const day = 86_400_000;
 

@@ -1,4 +1,4 @@
-/** A task that a teacher sets for a class: a number of games of one mode, to be played between two times. */
+/** A task that a teacher sets for a class: games or minutes of one mode, to be played between two times. */
 export interface SessionRecord {
   id: number;
   band_id: number;
@@ -7,7 +7,10 @@ export interface SessionRecord {
   end: string;
   /** Identifier of the game mode. */
   game_type: string;
-  /** Games to play. In a pupil's own list it is the games that are left. */
+  /**
+   * Games to play or, in some modes, minutes. In a pupil's own list it is what is left of `total_games` or, once the
+   * session is completed, what was played beyond them.
+   */
   number_of_games: number | string;
   total_games: number | string;
   /** "1" when the session may only be played outside school hours. */
@@ -15,6 +18,7 @@ export interface SessionRecord {
   /** How many pupils have completed the session, and how many there are. */
   completion?: [number, number];
   avg_games_played?: number;
+  /** From 0 to 1. */
   avg_accuracy?: number;
   /** Milliseconds. */
   avg_time_correct?: number;

@@ -33,6 +33,8 @@ describe('SessionService', () => {
 
   it('joins what the device has counted with what the server knows', () => {
     const stored = { active: [session(1, 3), session(2), session(4)], completed: [session(3), session(6), session(7)] };
+    // The device has counted two games of the first session, and has completed the third. The teacher has changed the
+    // seventh, and taken the fourth and the sixth back.
     const longer = session(7, 2, { total_games: 9 });
     const incoming = { active: [session(1, 5), session(3), session(5), longer], completed: [session(2)] };
     const merged = mergeSessions(stored, incoming);
@@ -91,6 +93,7 @@ describe('SessionService', () => {
 
   it('reads times of old sessions in UTC and leaves the others alone', () => {
     const times = { start: '2026-07-10 09:00', end: '2026-07-10 10:00' };
+    // The second has the first id whose times are local ones.
     const [old, fresh] = sessions.toLocalTime([session(2_460_712, 1, times), session(2_460_713, 1, times)]);
     expect(fresh.start).toBe('2026-07-10 09:00');
     const offset = -new Date('2026-07-10T09:00Z').getTimezoneOffset() / 60;

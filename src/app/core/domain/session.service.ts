@@ -26,7 +26,7 @@ interface SessionWithProps extends SessionRecord {
 
 type SessionKind = 'present' | 'future' | 'past';
 
-/** A row of the teacher's session tables. */
+/** A row of the teacher's session tables, which no page shows yet. */
 interface SessionRow {
   id: number;
   band: string;
@@ -107,6 +107,10 @@ export class SessionService {
     return this.keepOwn(sessions);
   }
 
+  /**
+   * Emits the pupil's sessions as the server has them or, without a connection, the last known ones. Only those in the
+   * store include what this device has counted since.
+   */
   getUserSessions$(): Observable<UserSessions | null> {
     return defer(() => {
       const { user, org, isFamily, isTutor, offline } = this.store;
@@ -344,8 +348,9 @@ export class SessionService {
 
 /**
  * Combines the sessions that the server sends with those on this device. Games that only the device has counted stay
- * counted: the smaller number of games left counts, and a completed session stays completed. A session that the server
- * no longer lists is gone, and one that the teacher has changed begins anew.
+ * counted: the smaller number of games left counts, a completed session stays completed, and the larger number played
+ * beyond it counts. A session that the server no longer lists is gone, and one that the teacher has changed begins
+ * anew.
  */
 export function mergeSessions(stored: UserSessions | null, incoming: UserSessions): UserSessions {
   if (!stored) return incoming;

@@ -11,6 +11,7 @@ export class AdminService {
 
   readonly adminOverride = environment.adminOverride;
   readonly enabled = computed(() => this.store.adminOverride);
+  /** Nothing listens to it yet. */
   readonly adminEnabled$ = toObservable(this.enabled);
 
   /**

@@ -50,6 +50,7 @@ export const REPORTING_CLIENT = new InjectionToken<(settings: ReportingSettings)
 
 /** A user without a name; the reporting service fills in the address of the sender. */
 const anyone = { ip_address: '{{auto}}' };
+/** The organisation's id and kind each go by two names. */
 const signInTags = ['orgId', 'orgType', 'org.id', 'org.type', 'role', 'userType'];
 
 /**

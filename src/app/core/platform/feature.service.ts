@@ -16,7 +16,9 @@ export class FeatureService {
   private readonly appInfo = inject(AppInfoService);
   private readonly admin = inject(AdminService);
 
-  /** Emits features that the organisation did not have at the user's last sign-in on this device. */
+  /**
+   * Emits features that the organisation did not have at the user's last sign-in on this device. Nothing listens yet.
+   */
   readonly featureEnabled$ = new Subject<{ key: FeatureKey; feature: FeatureRecord }>();
 
   /** Whether the user has the feature. On a developer's machine, everybody has the one for leavers. */
@@ -33,6 +35,7 @@ export class FeatureService {
     return this.store.features?.some((feature) => feature.key === key && feature.isDisabled) ?? false;
   }
 
+  /** A shorter name for the same. */
   isFeatureDisabled(key: FeatureKey): boolean {
     return this.isFeatureEnabledForOrgDisabledForUser(key);
   }

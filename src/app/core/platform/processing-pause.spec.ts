@@ -14,6 +14,7 @@ describe('processing pause', () => {
   );
   afterEach(() => vi.useRealTimers());
 
+  // Until the server has answered, the pause is from 08:45 to 10:00 on weekdays.
   it.each([
     ['a Monday at 08:44:59', '2026-01-12T08:44:59Z', 0, false],
     ['a Monday at 08:45', '2026-01-12T08:45:00Z', 0, true],

@@ -65,6 +65,7 @@ export function prepareEvent(event: ErrorEvent, hint: EventHint): ErrorEvent | n
   ) as Thrown;
   const message = text(thrown.message);
   if (isPlaybackRefusal(event, thrown)) return null;
+  // An icon whose request ended without an answer (status 0), as when its page was left.
   if (message.startsWith('Error retrieving icon') && /: 0\b/.test(message)) return null;
 
   markOwnFrames(event);
@@ -182,6 +183,7 @@ const reportingFunctions =
   /(?:^|\.)(?:capture(?:Exception|Message|Critical|CriticalMessage)|addBreadcrumb|setContext|setTag|whenEnabled|send)$/;
 const libraries = /node_modules|@angular|@sentry|rxjs|zone\.js/;
 
+/** Marks which steps of the call stack are the client's own code; the reporting service shows and groups by these. */
 function markOwnFrames(event: ErrorEvent): void {
   const frames = event.exception?.values?.flatMap((exception) => exception.stacktrace?.frames ?? []) ?? [];
   for (const frame of frames) {

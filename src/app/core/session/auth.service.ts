@@ -235,7 +235,7 @@ export class AuthService extends SessionAccess {
   }
 
   /**
-   * Has the device learn who belongs to the family, because the next member is chosen from those whom it knows. Right
+   * Lets the device learn who belongs to the family, because the next member is chosen from those whom it knows. Right
    * after the first sign-in it may know none yet, and once the session is over the service doesn't tell. A child's
    * sign-in isn't enough: the device may be the school's.
    */

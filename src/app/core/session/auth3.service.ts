@@ -244,7 +244,7 @@ export class Auth3Service extends SessionAccess {
     this.api.logout(reason).catch((error) => console.warn('The server did not hear of the logout', errorToText(error)));
   }
 
-  /** Has the user's unsaved games sent. */
+  /** Lets the save queue send the user's unsaved games. */
   savePendingGames(): void {
     const userId = this.store.user?.id;
     if (userId) this.offlineGames.savePendingGames(userId, this.store).subscribe();

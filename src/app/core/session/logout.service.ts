@@ -165,6 +165,7 @@ export class LogoutService {
     return lastActive > 0 && Date.now() - lastActive > INACTIVE_AFTER_MS;
   }
 
+  /** Forgets everybody who has used this device, before somebody comes in with a token from outside. */
   async asyncLogouts(): Promise<void> {
     await Promise.all([this.jwt.clearJwt('qlvo'), this.jwt.clearJwt('cogwick'), this.reset()]);
   }

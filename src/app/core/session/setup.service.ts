@@ -68,7 +68,7 @@ export class SetupService {
     manager: [{ ...vorlname, start: true }],
   };
   readonly vorlnameOnlyPhase: SetupPhase = { ...vorlname, id: SetupStep.WELCOME };
-  /** The steps of setting up a first class. No page reads them yet. */
+  /** The steps of setting up a first class, by `currentStepId`. No page reads them yet. */
   readonly phaseSteps = {
     1: 'options',
     2: 'new_band',
@@ -78,9 +78,10 @@ export class SetupService {
     6: 'done',
   } as const;
 
-  /** The next four fields say where the wizard stands; its pages write them. */
+  /** Whether the wizard is open, and where it stands; its page writes both. */
   isSetup = false;
   activePhase: SetupPhase | null = null;
+  /** The id of the wizard's phase, and the step of setting up a first class. No page writes these two yet. */
   currentPhaseStepId: number | null = null;
   currentStepId: number | null = null;
   readonly nextPhase = new Subject<void>();
@@ -136,14 +137,6 @@ export class SetupService {
     return of(saved || first?.id);
   }
 
-  /** Goes to the next page of setting up a first class. */
-  navigateToStep(bandId: number): void {
-    const pages: Record<number, string> = { 3: 'students', 4: 'students', 5: 'schedule' };
-    const page = pages[this.currentStepId ?? 0];
-    const address = `/setup/org/students/maths/${bandId}/${page}`;
-    if (page && isRegistered(this.router, address)) void this.router.navigateByUrl(address);
-  }
-
   findRole(): SetupRole {
     const { isStudent, isManager, org } = this.store;
     const atHome = isFamilyOrg(org) || isTutorOrg(org);
@@ -197,6 +190,14 @@ export class SetupService {
   }
 
   // No screen asks for what follows yet
+
+  /** Goes to the next page of setting up a first class. */
+  navigateToStep(bandId: number): void {
+    const pages: Record<number, string> = { 3: 'students', 4: 'students', 5: 'schedule' };
+    const page = pages[this.currentStepId ?? 0];
+    const address = `/setup/org/students/maths/${bandId}/${page}`;
+    if (page && isRegistered(this.router, address)) void this.router.navigateByUrl(address);
+  }
 
   update(user: UserRecord): ReturnType<UserService['saveUser']> {
     return this.users.saveUser(user);

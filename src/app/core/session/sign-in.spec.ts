@@ -25,7 +25,9 @@ import { AuthService } from './auth.service';
 import { LogoutService } from './logout.service';
 import { SessionHost } from './session-host';
 
+/** The demo world's school, Larkhill. */
 const school = 101;
+/** The demo world's family, the Osterleys. */
 const family = 201;
 const refusedOffline = { error: { general: 'LOGIN.error.noInternet', error: true } };
 

@@ -139,23 +139,16 @@ const signedOut = () => ({
 
   /** The organisation's classes, sorted by name. */
   bands: none<BandListEntry[]>(),
-  /** Details of classes, by class id. */
-  bandsFull: none<Record<number, BandRecord>>(),
   studentMaths: none<UserBand>(),
   studentPastoral: none<UserBand>(),
-  /** The pupil's class figures by class type. */
-  studentBand: none<Record<string, BandStats>>(),
   mathsBandStats: none<BandStats>(),
   pastoralBandStats: none<BandStats>(),
-  /** Details of users, by user id. */
-  usersFull: none<Record<number, PupilRecord>>(),
 
   userSessions: none<UserSessions>(),
   sessions: none<SessionRecord[]>(),
   /** Oldest first. */
   soundCheckGames: [] as SoundcheckGameRecord[],
   soundCheckHighscore: none<number>(),
-  userGame2: {} as { soundCheckGames?: SoundcheckGameRecord[]; soundCheckHighscore?: number | null },
   /** Finished games that are not on the server yet. Only OfflineGamesService changes the list. */
   pendingGameSaves: [] as PendingGame[],
   savingPendingGames: false,
@@ -165,7 +158,6 @@ const signedOut = () => ({
   activeStage: none<ActiveStage>(),
   /** Pupils may leave the auto-scheduled mode. */
   allowAtmMode: false,
-  atmTable: none<number>(),
 
   showAdminInterface: false,
   adminOverride: false,
@@ -177,6 +169,13 @@ const signedOut = () => ({
 
   // Nothing reads the following fields yet
 
+  /** Details of classes and of users, by id. */
+  bandsFull: none<Record<number, BandRecord>>(),
+  usersFull: none<Record<number, PupilRecord>>(),
+  /** The pupil's class figures by class type. */
+  studentBand: none<Record<string, BandStats>>(),
+  userGame2: {} as { soundCheckGames?: SoundcheckGameRecord[]; soundCheckHighscore?: number | null },
+  atmTable: none<number>(),
   atmTableLevel: none<number>(),
   atmMaxTableLevel: none<number>(),
   summaryStats: none<Row>(),
@@ -197,13 +196,6 @@ const lasting = () => ({
   features: none<FeatureRecord[]>(),
   featureToggles: none<Record<string, boolean>>(),
 
-  /** Results of the sessions that teachers have set, by session id. */
-  sessionResults: none<Record<number, SessionResults>>(),
-
-  /** Coins taken for a reckless game. */
-  recklessFine: 500,
-  /** 0 to 1. */
-  globalVolume: 1,
   voiceRecognitionSupported: none<boolean>(),
 
   theme: none<string>(),
@@ -235,16 +227,25 @@ const lasting = () => ({
   webAppPlatform: none<string>(),
   deploymentChannel: none<string>(),
   deploymentChannelKey: none<string>(),
-  manualUpdateEnqueued: none<boolean>(),
 
   /** Language of the interface. */
   languageSettings: languageOf('en-GB'),
-  clientType: none<string>(),
+
+  // Nothing changes the following fields yet
+
+  /** Coins taken for a reckless game. */
+  recklessFine: 500,
+  /** 0 to 1. */
+  globalVolume: 1,
   /** Live stages show fewer effects. */
   performance: none<boolean>(),
+  manualUpdateEnqueued: none<boolean>(),
+  clientType: none<string>(),
 
   // Nothing reads the following fields yet
 
+  /** Results of the sessions that teachers have set, by session id. */
+  sessionResults: none<Record<number, SessionResults>>(),
   maxAtmLevel: none<number>(),
   activeSecondNavBand: none<BandListEntry>(),
   maxHeightContent: false,
@@ -277,9 +278,11 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
 
   /** True once start-up has settled the session, signed in or not. */
   readonly appReady$ = new BehaviorSubject(false);
+  /** Emits the pupil's sessions once they are loaded. Nothing listens yet. */
   readonly userSessions$ = new Subject<UserSessions>();
   /** The offline save queue hands its games to the replay here. */
   readonly savePendingGames$ = new Subject<PendingGame[]>();
+  /** Makes the classes load anew. No page emits here yet. */
   readonly usersUploaded$ = new Subject<void>();
 
   readonly gamemodes = gameModes(this.platform.appInfo.gameTitles);
@@ -296,6 +299,7 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
   /** Whether the device itself judges a gig that couldn't be uploaded. It never does. */
   readonly gigGame = false;
 
+  // Classes marked as `unenrolled` are missing from the lists for maths, but not from the pastoral ones.
   private readonly maths = computed(
     () => this.bands?.filter((band) => band.band_type === 'maths' && !band.unenrolled) ?? null,
   );
@@ -505,7 +509,7 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
     return !this.isMobileView && !this.isTabletView;
   }
 
-  /** Has the lists of favourites computed anew, after an entry of `bands` was changed in place. */
+  /** Makes the lists of favourites anew, after an entry of `bands` was changed in place. */
   resetFavBands(): void {
     this.bands = this.bands && [...this.bands];
   }

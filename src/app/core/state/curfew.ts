@@ -1,4 +1,4 @@
-import { DateFactory } from '#app/core/display/date-factory';
+import { DateFactory, serviceZone } from '#app/core/display/date-factory';
 
 /** An organisation's sign-in curfew: a record, or the start and end times in one text with a blank between. */
 export type Curfew = string | { active?: unknown; startTime?: string | null; endTime?: string | null };
@@ -29,7 +29,7 @@ export function endOfOpenHours(
 ): number | null | undefined {
   const hours = normaliseCurfew(org?.curfew);
   if (!hours) return undefined;
-  const now = DateFactory.now(org?.tzLocation || org?.timezone || 'Europe/London');
+  const now = DateFactory.now(org?.tzLocation || org?.timezone || serviceZone);
   const at = (time: string) => {
     const [hour, minute = 0, second = 0] = time.split(':').map(Number);
     return now.hour(hour).minute(minute).second(second).millisecond(0);

@@ -21,6 +21,7 @@ const faces = (file: string) => ({
   white_down_image: `${file}-down-white-key.svg`,
 });
 
+/** The last entry is for a picture that isn't named after its key: the donkey's shows a unicorn. */
 const animals: readonly (readonly [name: string, red: number, green: number, blue: number, image?: string])[] = [
   ['Panda', 112, 111, 111],
   ['Dog', 238, 115, 2],

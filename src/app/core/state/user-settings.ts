@@ -55,7 +55,7 @@ export interface UserSettings {
   jammin?: JammingChoice;
   setupStep?: number;
   hideCustomGroupCreateWarning?: boolean;
-  /** The wrangle whose page a sign-in opens. */
+  /** The user's event in the area below "/wrangles", which this client doesn't have yet. */
   wrangleId?: number | null;
   mtcTrustFilters?: unknown;
   termReminderViewedAt?: number | string;
@@ -65,6 +65,7 @@ export interface UserSettings {
   appReviewed?: number;
   setOwnTables?: boolean;
   notification?: unknown;
+  /** Nothing reads it; `hideScoring` is the setting that hides the score. */
   hideScore?: boolean;
   disableTournamentsTiles?: boolean;
   promoSettings?: Record<string, unknown>;

@@ -10,6 +10,7 @@ type Row = Record<string, unknown>;
 export interface GigSettings {
   /** A gig is due now, and comes before any other game. */
   enabled?: boolean;
+  /** An adult has asked for this gig. Only the service acts on that. */
   force?: boolean;
   /** Unix seconds of the last gig game. */
   last_played_at?: number | null;

@@ -188,7 +188,7 @@ export class ManagerEditComponent {
   }
 
   /**
-   * Has a link sent with which the adult chooses a new password. Gives false if the service refuses the address; the
+   * Sends a link with which the adult chooses a new password. Gives false if the service refuses the address; the
    * user has been told so then. The adult is saved by now, so the form stays open and offers to send the link again.
    */
   private async sendLink(email: string): Promise<boolean> {

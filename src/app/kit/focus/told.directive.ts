@@ -4,7 +4,7 @@ import { afterNextRender, Directive, ElementRef, inject } from '@angular/core';
 const NOTED_MS = 100;
 
 /**
- * Has a screen reader say a text as soon as it appears. A live region tells only what changes in it, and not the text
+ * Makes a screen reader say a text as soon as it appears. A live region tells only what changes in it, and not the text
  * that it comes with; so the text follows a moment later.
  */
 @Directive({ selector: '[qlvTold]', host: { 'aria-live': 'assertive', 'aria-atomic': 'true' } })

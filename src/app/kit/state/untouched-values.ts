@@ -26,7 +26,7 @@ export function untouchedValues<Value extends object>(
 }
 
 /**
- * Has a form that closes once it is saved take on what a colleague has changed since it was opened.
+ * Lets a form that closes once it is saved take on what a colleague has changed since it was opened.
  * @param latest the value of a new form for the latest record
  * @param together fields that are chosen together; all others are a choice of their own
  */

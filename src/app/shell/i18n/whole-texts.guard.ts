@@ -8,7 +8,7 @@ const wholeTextsGuard: CanActivateFn = (_route, { url }) => {
   return isStartPage(url) || !!loader.english() || loader.whole().then(() => true);
 };
 
-/** Has these pages wait for all texts, for visitors who leave the start page before they are there. */
+/** Makes these pages wait for all texts, for visitors who leave the start page before they are there. */
 export const afterTexts = (routes: Routes): Routes =>
   routes.map((route) => {
     if (route.redirectTo !== undefined) return route;

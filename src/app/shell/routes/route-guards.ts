@@ -37,7 +37,7 @@ export const FamilyTutorAdminGuard = admit(
   routePaths.play.root,
 );
 
-/** Has a visitor sign in first and then come back; a family and a tutor each have a renewal page of their own. */
+/** Makes a visitor sign in first and then come back; a family and a tutor each have a renewal page of their own. */
 export const renewalGuard =
   (orgType: 'family' | 'tutor'): CanActivateFn =>
   (route, state) => {

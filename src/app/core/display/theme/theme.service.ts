@@ -24,9 +24,8 @@ export class ThemeService {
   private readonly rainbow = inject(RainbowService);
 
   readonly suffix = themeSuffix;
-  /** Class of the user's own theme. */
+  /** Class of the user's own theme; `themeChange` emits it at every change. Nothing reads either yet. */
   readonly currentTheme = signal('');
-  /** Emits the class of the user's own theme at every change. */
   readonly themeChange = new Subject<string>();
 
   private own = { theme: '', a11y: false };

@@ -21,6 +21,7 @@ describe('DailyPlayService', () => {
   beforeEach(() => {
     vi.useFakeTimers({ now: new Date('2026-03-10T12:00:00Z') });
     get.mockClear();
+    // Ten seconds below the limit.
     played = 1790;
     limit = {};
     TestBed.configureTestingModule({

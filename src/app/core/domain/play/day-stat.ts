@@ -1,4 +1,7 @@
-/** The service's play statistics of one period, mostly a day, for a pupil, a class or an organisation. */
+/**
+ * The service's play statistics of one period, mostly a day, for a pupil, a class or an organisation. Pages use only
+ * the time played and the correct answers.
+ */
 export interface DayStat {
   /** The period, as unix seconds within the day. */
   id: number;

@@ -50,10 +50,12 @@ type Gender = 'm' | 'f' | 'n' | null;
 type PupilName = Pick<PupilRecord, 'id' | 'first_name' | 'last_name'>;
 
 interface YearGroupRow extends YearGroup {
+  // Nothing reads the following fields yet
+
   /** How imported data write the year group, in lower case. */
   matches: readonly string[];
   nameMatch?: string;
-  /** Set by screens on which the user chooses rows. */
+  /** For screens on which the user chooses rows. */
   selected?: boolean;
 }
 
@@ -197,8 +199,8 @@ export class UserService {
   }
 
   /**
-   * Has an e-mail sent for a forgotten password. Emits once whether it is on its way: the service may refuse the address,
-   * and the user has been told so then. Rejects when it fails for another reason.
+   * Asks for the e-mail that helps with a forgotten password. Emits once whether it is on its way: the service may
+   * refuse the address, and the user has been told so then. Rejects when it fails for another reason.
    */
   forgottenPw(email: string, isCogwick = false, silent = false): Observable<boolean> {
     return defer(async () => {

@@ -47,6 +47,7 @@ export const SyncStatus = {
 } as const;
 
 const updateStatuses = {
+  // No step leads to this one.
   available: 'Available Update',
   downloading: 'Downloading Update',
   installing: 'Installing Update',
@@ -60,6 +61,7 @@ const updateStatuses = {
 } as const;
 type UpdateStatus = keyof typeof updateStatuses;
 
+/** What the steps of the plugin show. While it waits for the user, the status stays as it was. */
 const statusOfCode: Partial<Record<number, UpdateStatus>> = {
   [SyncStatus.UP_TO_DATE]: 'upToDate',
   [SyncStatus.UPDATE_INSTALLED]: 'installed',
@@ -409,6 +411,7 @@ export class LiveDeployService {
       .join('\n');
   }
 
+  /** Names a step of the plugin for the log. Waiting for the user counts as unknown, like a code that isn't listed. */
   syncStatusLabel(code: number | null): string {
     const name = Object.entries(SyncStatus).find(([, value]) => value === code)?.[0];
     return name && code !== SyncStatus.AWAITING_USER_ACTION ? name : `UNKNOWN(${code})`;

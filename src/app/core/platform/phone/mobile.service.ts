@@ -12,8 +12,8 @@ import { browserFlags, browserOf, browserPlatform, type DetailedPlatform } from 
 
 const TABLET_MAX_WIDTH = 1200;
 /**
- * Versions of Android that are no longer supported, and of the browser "Samsung Internet for Android". Phone apps name
- * the system in small letters.
+ * Versions of Android that are no longer supported. These versions of the browser "Samsung Internet for Android" match
+ * too. Phone apps name the system in small letters.
  */
 const deprecatedAndroid = /Android (5.0|6.0|7.1.1)/i;
 

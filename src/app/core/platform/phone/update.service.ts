@@ -19,8 +19,9 @@ export class UpdateService {
   private readonly mobile = inject(MobileService);
 
   newVersionDetected: string | null = null;
+  /** It never emits yet. */
   readonly updateEnqueued$ = new Subject<string>();
-  /** Whether a search for a new version is over. */
+  /** Whether a search for a new version is over. As nothing searches yet, nobody has to wait for it. */
   readonly manualUpdateChecked = true;
 
   /**

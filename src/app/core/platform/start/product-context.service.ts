@@ -16,6 +16,7 @@ export class ProductContextService {
   private readonly body = inject(DOCUMENT).body;
   private started = false;
 
+  // Nothing reads these yet; the store's `siteView` says the same.
   readonly activeProduct = signal<Product | null>(null);
   private readonly manageView = signal(false);
   readonly isManageView = this.manageView.asReadonly();

@@ -57,19 +57,23 @@ export class RouteContextService {
   private readonly startedUrl = signal(this.router.url);
   private readonly endedUrl = signal<string | null>(null);
 
-  /** The address that the current navigation leads to or, when there is none, that of the page. */
-  readonly currentUrl = this.startedUrl.asReadonly();
+  /** Whether this is the start page or one of the sign-in pages. */
   readonly homePage = computed(() => this.endedUrl() !== null && this.isHomePage(this.endedUrl()!));
   readonly shopPage = computed(() => this.segmentsOf(this.endedUrl() ?? '').includes('shop'));
-  readonly playPage = computed(() => this.segmentsOf(this.startedUrl())[0] === 'play');
-  readonly setup = computed(() => this.segmentsOf(this.startedUrl())[0] === 'setup');
   readonly authPage = computed(() => this.isAuthPage(this.startedUrl()));
   readonly cookieNoticePage = computed(() => this.isCookieNoticePage(this.startedUrl()));
-  readonly levelTwoUrl = computed(() => this.segmentsOf(this.startedUrl())[1] ?? null);
   readonly mobileNavbarVisible = computed(
     () =>
       this.matchesMobileNav(this.startedUrl()) || (!!this.ui.redirectUrl && this.matchesMobileNav(this.ui.redirectUrl)),
   );
+
+  // No page asks for the next four yet.
+
+  /** The address that the current navigation leads to or, when there is none, that of the page. */
+  readonly currentUrl = this.startedUrl.asReadonly();
+  readonly playPage = computed(() => this.segmentsOf(this.startedUrl())[0] === 'play');
+  readonly setup = computed(() => this.segmentsOf(this.startedUrl())[0] === 'setup');
+  readonly levelTwoUrl = computed(() => this.segmentsOf(this.startedUrl())[1] ?? null);
 
   constructor() {
     effect(() => this.ui.setMobileNavbarVisible(this.mobileNavbarVisible()));

@@ -83,6 +83,7 @@ export interface SummaryProduct {
   /** "YYYY-MM-DD". */
   expiry?: string;
   trial?: boolean;
+  /** The product's two extras. */
   stats?: { id?: number; expiry?: string };
   sessions?: { id?: number; expiry?: string };
 }

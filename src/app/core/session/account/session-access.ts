@@ -128,7 +128,8 @@ export abstract class SessionAccess {
   // No screen asks for what follows yet
 
   /**
-   * Opens the user's page in the staff area of the service's makers. Gives false when there is no page for this user.
+   * Opens the user's page below "/wrangles", an area that this client doesn't have yet. Gives false when there is no
+   * page for this user.
    */
   async rerouteUserToWranglesRoleDefault(): Promise<boolean> {
     const { isLoggedIn, isStudent, isAdmin, isManager, settings, org, user } = this.store;

@@ -10,6 +10,7 @@ interface BaselineState {
   /** Unix seconds of the last baseline game. */
   last?: number;
   required?: boolean;
+  /** The client adds these two; nothing reads them yet. */
   last_date?: Date;
   isAfterSixWeeks?: boolean;
 }
@@ -196,6 +197,7 @@ export interface OrgRecord {
   /** Whether pupils may leave the auto-scheduled mode. */
   atmSwitchBack?: boolean | number;
   startDay?: number | string;
+  /** Nothing reads this yet. */
   tutorDetails?: { overFull?: boolean };
   subscriptions?: OrgSubscriptionRow[];
   upgrades?: BoltOnRow[];

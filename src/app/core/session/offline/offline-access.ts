@@ -38,6 +38,7 @@ export abstract class OfflineAccess {
     });
   }
 
+  /** Notes an organisation whose user has signed in on this device. Nothing reads the list yet. */
   updateUsedOrganisations(organisation: UsedOrganisation): Observable<void> {
     return defer(async () => {
       const stored = await this.storage.getItem<string | UsedOrganisation[]>(usedOrganisationsKey);

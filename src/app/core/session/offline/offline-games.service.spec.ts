@@ -32,7 +32,7 @@ describe('the offline save queue', () => {
   });
 
   it.each([
-    { game: { gameName: `s-${now - 337 * hour}-0` }, failures: 1, reason: 'stale', ageDays: 14 },
+    { game: { gameName: `s-${now - (14 * 24 + 1) * hour}-0` }, failures: 1, reason: 'stale', ageDays: 14 },
     { game: { gameName: `s-${now - 13 * 24 * hour}-0` }, failures: 100, reason: null },
     { game: { gameName: 'unnamed' }, failures: 24, reason: null },
     { game: { gameName: 'unnamed' }, failures: 25, reason: 'attempts_exhausted', ageDays: null },

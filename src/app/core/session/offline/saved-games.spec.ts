@@ -20,6 +20,7 @@ import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineGamesService } from './offline-games.service';
 import { SessionHost } from '#app/core/session/session-host';
 
+/** The demo world's school, Larkhill. */
 const school = 101;
 
 interface Game {
@@ -241,6 +242,7 @@ describe.each([
     if (!client.store.user) await client.signIn();
     await client.replay();
     await client.replay();
+    // Each game has one correct answer, which earns one coin.
     expect(await totalCoins()).toBe(coins + saved);
     expect(client.store.pendingGameSaves).toEqual([]);
   });

@@ -90,7 +90,7 @@ export class PanelService {
     this.publish(closed);
   }
 
-  /** Has a copy of the panel's element slide away, while the panel itself is gone at once. */
+  /** Lets a copy of the panel's element slide away, while the panel itself is gone at once. */
   private slideOut(element: HTMLElement): void {
     if (window.matchMedia?.('(prefers-reduced-motion: reduce)').matches !== false) return;
     const picture = element.cloneNode(true) as HTMLElement;
