@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { GameService } from '#app/game/engine/game.service';
 import type { AnswerRecord, StageName } from '#app/game/engine/running/running-game';
+import { factText } from '#app/game/keypads/drawing/fact-text';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
 /** Explains to a pupil who typed at random why the game has ended, and what it costs. */
@@ -24,6 +25,8 @@ export class GameWrecklessComponent {
 
   // eslint-disable-next-line @angular-eslint/no-output-native
   readonly play = output();
+
+  protected readonly factText = factText;
 
   gameHome(): void {
     this.gameService.gameHome();

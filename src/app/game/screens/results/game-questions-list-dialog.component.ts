@@ -29,7 +29,9 @@ interface GameQuestionsListData {
         <tbody>
           @for (fact of data.questions; track getQuestionKey(fact)) {
             <tr>
-              <td>{{ fact.left }}{{ signs[fact.operator] }}{{ fact.right }}</td>
+              <td>
+                <bdi>{{ fact.left }}{{ signs[fact.operator] }}{{ fact.right }}</bdi>
+              </td>
               <td>{{ countQuestion(fact) }}</td>
             </tr>
           }
