@@ -90,6 +90,8 @@ test('a purchase counts although the shop cannot be loaded again, also without a
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Shop Locked' })).toBeVisible();
   await expectNoBarriers(page, /ERR_FAILED/);
+  await page.getByRole('link', { name: 'Shop' }).first().click();
+  await expect(balance(page)).toBeVisible();
 });
 
 test('a purchase that nobody answers can be tried again', async ({ page, stage }) => {

@@ -1,9 +1,9 @@
 import { Component, computed, DestroyRef, inject, resource, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, NavigationEnd, NavigationSkipped, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { combineLatest, fromEvent, interval, timer } from 'rxjs';
+import { combineLatest, filter, fromEvent, interval, merge, timer } from 'rxjs';
 import { AssetUrlService } from '#app/core/platform/asset-url.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
@@ -43,6 +43,7 @@ const lockPoll = 30_000;
 export class Shop2Page {
   protected readonly store = inject(AppStore);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly router = inject(Router);
   private readonly service = inject(Shop2Service);
   private readonly shop = inject(Shop2Store);
 
@@ -101,7 +102,11 @@ export class Shop2Page {
         if (document.documentElement.classList.contains('cdk-global-scrollblock')) return;
         this.take(afterScroll(this.zoomState, this.service.scrollYPos()));
       });
-    interval(lockPoll)
+    // Whoever presses "Shop" here has heard that it is open again, and doesn't wait for the next look.
+    const pressedAgain = this.router.events.pipe(
+      filter((event) => event instanceof NavigationSkipped || event instanceof NavigationEnd),
+    );
+    merge(interval(lockPoll), pressedAgain)
       .pipe(untilLeft)
       .subscribe(() => void this.service.refreshLockStatus().catch(() => undefined));
   }
