@@ -22,6 +22,7 @@ export function antiCheatColumnDefs(translate: TranslateService): ColDef<AntiChe
       headerName: headerName('when'),
       width: 165,
       initialSort: 'desc',
+      // Otherwise the grid filters the times as numbers, not by their words.
       cellDataType: false,
     },
     {

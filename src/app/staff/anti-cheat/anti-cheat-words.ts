@@ -1,6 +1,7 @@
 import { DateFactory } from '#app/core/display/date-factory';
 import type { AntiCheatSeverity } from './anti-cheat-records';
 
+/** Names of the game modes by the letters of this report, some of which differ from those of a played game. */
 const antiCheatGameTypeNames: Readonly<Record<string, string>> = {
   s: 'Studio',
   g: 'Garage',

@@ -64,6 +64,7 @@ import type { OrphanAuditRow } from './orphan-audit';
       font-size: var(--text-sm);
     }
     .failed {
+      /* --warning is too light for text. */
       color: #a34700;
     }
   `,

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { ErrorTestService } from './error-test.service';
 
+/** @param draws the first random numbers. Low ones cause an error; all that follow are high. */
 const run = (scores: number[], draws: number[] = []) => {
   vi.spyOn(console, 'log').mockReturnValue();
   const random = vi.spyOn(Math, 'random').mockReturnValue(0.99);
@@ -15,6 +16,7 @@ const run = (scores: number[], draws: number[] = []) => {
 
 afterEach(() => vi.restoreAllMocks());
 
+// The categories mean nothing: a mean above 80 is excellent, and one with "50" among its digits is good.
 it.each([
   [[150.5], 'excellent', Infinity],
   [[45.0503], 'good', Infinity],

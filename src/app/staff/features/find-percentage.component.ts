@@ -36,6 +36,7 @@ export class FindPercentageComponent {
   private readonly calculator = inject(FeatureCalculatorService);
   private readonly forms = inject(NonNullableFormBuilder);
 
+  /** Both forms begin with examples. */
   protected readonly reverseForm = this.forms.group({ orgId: [12345, orgIdRules] });
   protected readonly reverseResult = signal<RequiredPercentageResult | null>(null);
   protected readonly multipleReverseForm = this.forms.group({ orgIds: ['12345\n67890\n11111', Validators.required] });

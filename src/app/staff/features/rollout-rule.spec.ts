@@ -6,6 +6,8 @@ it('hashes as ZIP files do', () => {
   expect(calculateCRC32('123456789')).toBe(0xcbf43926);
 });
 
+// The checksum of an id modulo 100 must be below the percentage. It is 83 for 1, 14 for 192320, 73 for 67890, 44 for
+// 12345 and 72 for 11111.
 it.each([
   [1, 83, [], false],
   [1, 83.01, [], true],

@@ -20,6 +20,7 @@ export class SingleCheckComponent {
   private readonly calculator = inject(FeatureCalculatorService);
 
   protected readonly singleCheckForm = inject(NonNullableFormBuilder).group({
+    // An example to begin with, from the override list.
     orgId: [192320, orgIdRules],
     ...rolloutControls(),
   });

@@ -123,6 +123,7 @@ export class AdminAvatarStatsComponent {
     }
   }
 
+  /** Says in a snack bar what came of it, where the rest of this page uses alerts. */
   protected readonly refreshPropsCache = action(
     async () => {
       try {

@@ -112,7 +112,10 @@ export class AdminBattlesComponent {
     this.cacheScoresIds.set('');
   });
 
-  /** Repairs recurring battles whose times are off after a change of clocks, to or from daylight saving time (DST). */
+  /**
+   * Repairs recurring battles whose times are off after a change of clocks, to or from daylight saving time (DST). It
+   * says in a snack bar what came of it, where the other tools use alerts.
+   */
   protected readonly fixDstExceptionEntities = action(
     async () => {
       if (!this.fixDstIds().trim()) return this.say('Please enter parent competition IDs');

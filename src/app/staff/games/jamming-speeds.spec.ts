@@ -9,6 +9,7 @@ it('gives the mean speed of each table in the order in which tables are learnt',
     [factIndex(3, 12)]: [4000],
     [factIndex(4, 2)]: [9000],
   };
+  // The order ends with 20, so 130 comes first.
   const tables = [{ table: 3 }, { table: 2 }, { table: 10 }, { table: 130 }];
   expect(tableSpeeds(tables, createMatrixForGarageQuestions(cache))).toEqual([
     { table: 130, speed: 'No speed' },

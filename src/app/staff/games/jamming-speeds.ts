@@ -8,7 +8,10 @@ export interface TableSpeed {
   speed: string;
 }
 
-/** How fast a pupil answers in each of these tables. Facts without any answers don't count. */
+/**
+ * How fast a pupil answers in each of these tables, in the order in which tables are learnt. Those above 20 come
+ * first. Facts without any answers don't count.
+ */
 export function tableSpeeds(tables: readonly { table: number }[], matrix: HeatmapMatrix): TableSpeed[] {
   return tables
     .toSorted((one, other) => tablesToTwenty.indexOf(Number(one.table)) - tablesToTwenty.indexOf(Number(other.table)))

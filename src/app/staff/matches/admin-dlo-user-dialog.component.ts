@@ -23,6 +23,7 @@ export interface DloUserData {
   imports: [DialogFormComponent, MatInputModule, MatSelectModule, ReactiveFormsModule],
   template: `
     <qlv-dialog-form white [formGroup]="form" [loading]="save.busy()" (submit)="save()">
+      <!-- The title is the same for a player who is being edited. -->
       <span title>New Duelorn User</span>
       <div class="stack">
         @for (field of fields; track field.name) {

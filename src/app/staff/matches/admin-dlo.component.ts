@@ -1,7 +1,10 @@
 import { Component } from '@angular/core';
 import { AdminDloCelebsComponent } from './admin-dlo-celebs.component';
 
-/** Prepares an event in which celebrities and pupils play against each other with recorded games. */
+/**
+ * Prepares Duelorn ("dlo" in names and calls), an event in which celebrities and pupils play against each other with
+ * recorded games.
+ */
 @Component({
   selector: 'qlv-admin-dlo',
   imports: [AdminDloCelebsComponent],

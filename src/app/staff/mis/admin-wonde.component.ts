@@ -38,6 +38,7 @@ import { reloadAfterChange } from '#app/kit/state/reload-after-change';
                   <a matButton target="_blank" rel="noopener" [href]="misPage + org.id">
                     <dv-icon matButtonIcon svgIcon="wonde2" />Go to Wonde Page
                   </a>
+                  <!-- "this.orgs" is the resource; "orgs" alone is the list that it has loaded. -->
                   <button
                     type="button"
                     matButton

@@ -22,6 +22,7 @@ const paymentFieldTypes: Readonly<Partial<Record<string, PaymentFieldType>>> = {
   requiresVatNumberB2B: 'boolean',
   vatPercent: 'number',
   vatPercentFamily: 'number',
+  // No column lets staff change this one yet.
   exchangeRate: 'number',
 };
 

@@ -19,7 +19,7 @@ const onlineGuide = [P.OnlineHowItWorksBaseline, P.OnlineHowItWorksPractice, P.O
 const stats = [P.OverallLeaderboard, P.NearbySchools, P.Headlines, P.SchoolGraphs, P.CustomLeaderboards, P.Mtc];
 const tournaments = [P.BattleOfTheBands, P.VorlSlams, P.TopOfTheVorls, P.CustomCompetitions];
 const settings = [P.PrivacySettings, P.AvatarRefunds, P.Fines, P.VersionUpdates];
-/** Goes with "Settings", but isn't ticked along with "Online". */
+/** Go with "Settings", but are neither ticked nor cleared along with "Online". */
 const closing = [P.Curfew, P.CloseShop];
 const online = [
   P.OnlineHowItWorks,

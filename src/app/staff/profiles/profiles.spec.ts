@@ -54,6 +54,7 @@ describe('an assignment', () => {
   it('never applies to everybody for want of a name', () => {
     expect(send({ subgroup: 'specific', orgIds: 'abc, 0' })).toBeNull();
     expect(send({ subgroup: 'general' })).toBeNull();
+    // The code of secondary schools is 0, which is a choice all the same.
     expect(send({ subgroup: 'general', orgType: OrgType.SECONDARY })).toMatchObject({ orgType: 0 });
     expect(send({})).toMatchObject({ orgIds: null, userIds: null, country: null });
   });

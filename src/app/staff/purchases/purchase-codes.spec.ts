@@ -1,9 +1,10 @@
+import { SeatPurchaseProductId } from '#app/core/net/endpoints/staff/purchase-records';
 import { formatLogAction, productNameFor, statusName } from './purchase-codes';
 
 it.each([
   [undefined, 'Unknown'],
-  [8, 'QLVO'],
-  [9, 'Cogwick'],
+  [SeatPurchaseProductId.QLVO_TUTOR, 'QLVO'],
+  [SeatPurchaseProductId.COGWICK_TUTOR, 'Cogwick'],
   [5, 'Unknown'],
 ])('product %s is %s', (id, name) => {
   expect(productNameFor(id)).toBe(name);

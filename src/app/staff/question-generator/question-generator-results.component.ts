@@ -1,5 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import type { PupilRecord } from '#app/core/domain/users/pupil-record';
+import { serverClock } from '#app/core/state/server-clock';
 import type { TableFact } from '#app/game/stats/facts/weakest-facts';
 import { HeatmapComponent } from '#app/game/stats/heatmap/heatmap.component';
 import { CardComponent } from '#app/kit/cards/card.component';
@@ -70,8 +71,8 @@ export type GeneratedFact = Omit<TableFact, 'heat'> & Partial<TableFact>;
 export class QuestionGeneratorResultsComponent {
   readonly user = input<PupilRecord>();
   readonly facts = input.required<readonly GeneratedFact[]>();
-  /** Time of the heatmap, in whole Unix seconds. */
-  readonly ts = input(Math.floor(Date.now() / 1000));
+  /** Time of the heatmap, in whole Unix seconds. No page passes another than now. */
+  readonly ts = input(Math.floor(serverClock.now() / 1000));
 
   protected readonly columns = computed(() => {
     const facts = this.facts().map((fact, index) => ({

@@ -147,6 +147,7 @@ export class PersistedFailuresComponent {
   });
 
   protected readonly selected = signal<readonly PersistedFailure[]>([]);
+  /** What came of this action and the next two stands in the console only, as a warning: lint allows no messages. */
   protected readonly bulkRetrySelected = action(async () => {
     const ids = this.selected().map(({ id }) => id);
     const { queued, notFound } = await this.admin.bulkRetryPersistedFailures(ids);

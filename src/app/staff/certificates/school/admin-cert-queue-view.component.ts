@@ -85,6 +85,7 @@ export class AdminCertQueueViewComponent {
     });
   }
 
+  /** Ticks all pupils, or none. Those whose own boxes are locked are ticked too, but a repair leaves them out. */
   protected toggleAll(isChecked: boolean): void {
     this.selection.selectAll(isChecked ? this.users().map(({ userId }) => userId) : []);
   }

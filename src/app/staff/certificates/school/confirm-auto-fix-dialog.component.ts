@@ -10,7 +10,10 @@ export interface ConfirmAutoFixData {
   autoFixableCount: number;
 }
 
-/** Asks whether to repair the chosen pupils. It closes with true if so. */
+/**
+ * Asks whether to repair the chosen pupils. It closes with true if so. The steps stand here twice: in the question, and
+ * below the number of pupils who can be repaired.
+ */
 @Component({
   selector: 'qlv-confirm-auto-fix-dialog',
   imports: [DialogComponent, DvIconComponent, MatButton, MatDialogClose, MatDialogTitle, TranslatePipe],

@@ -84,6 +84,7 @@ it('takes back a deletion although another record has had the same level from th
   expect(correction.confirmation().deletedIds).toEqual([]);
 });
 
+// Level 10 takes speeds from 10001 to 11000 ms, and level 4 from 4001 ms. A time of 0 counts as no date.
 it.each([
   ['', '2026-03-01', '', undefined],
   ['11', '', '', 'levelRange'],

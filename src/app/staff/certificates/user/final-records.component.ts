@@ -24,6 +24,7 @@ const buttons = {
 })
 export class FinalRecordsComponent {
   readonly rows = input.required<FinalRow[]>();
+  /** How many records there will be. Those left out are rows too, but don't count. */
   readonly count = input.required<number>();
   /** Asks to leave out a suggested record or to take it in again. Stored records have no such button. */
   readonly toggled = output<FinalRow>();

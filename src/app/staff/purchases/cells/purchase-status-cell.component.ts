@@ -4,9 +4,10 @@ import type { ICellRendererParams } from 'ag-grid-community';
 import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
 import { styleOf } from '#app/staff/purchases/purchase-codes';
 
+/** Only with these statuses does an error message count. */
 const unfinished: readonly string[] = ['paid', 'processing'];
 
-/** Shows a purchase's status with a coloured dot. If an error has occurred before the end, it shows that instead. */
+/** Shows a purchase's status with a coloured dot. If an unfinished one has met an error, it shows that. */
 @Component({
   selector: 'qlv-purchase-status-cell',
   template: `

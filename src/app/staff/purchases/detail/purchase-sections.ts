@@ -49,6 +49,7 @@ function basics(purchase: SeatPurchaseRecord, statusText: string): PurchaseRow[]
     ...given('Customer ID:', purchase.paymentCustomerId, { link: customerLink(purchase) }),
     row('Country:', purchase.countryCode),
     row('Seat Count:', purchase.seatCount),
+    // An unknown product has Cogwick's colour here, though the list shows it in grey.
     row('Product:', product, { colour: productBadgeColours[product === QLVO ? QLVO : COGWICK] }),
     row('Test Mode:', purchase.isTestMode ? 'Yes' : 'No'),
   ];

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
-import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
+import { SeatPurchaseProductId, type SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
 import { activityOf } from './admin-purchases-chart.component';
 import { AdminPurchasesComponent } from './admin-purchases.component';
 import { purchaseColumns } from './purchase-columns';
@@ -120,7 +120,7 @@ it('exports a total of 0, times in UTC, and no formula', () => {
     id: 7,
     email: '=1+1',
     status: 'paid',
-    productId: 9,
+    productId: SeatPurchaseProductId.COGWICK_TUTOR,
     orgType: 'tutor',
     paymentProvider: 'stripe',
     pricingSnapshot: { total: 0, currency: 'GBP' },

@@ -141,6 +141,7 @@ export class AdminPurchasesComponent {
     effect(() => {
       if (!this.answer.error()) return;
       const what = untracked(this.isSearchMode) ? 'search' : 'load';
+      // An alert stops the whole page, so the grid must first take away its sign of waiting.
       setTimeout(() => window.alert(`Failed to ${what} purchases`));
     });
     // If the last page has lost all its purchases, the list goes back to the page before.

@@ -231,6 +231,7 @@ export class QueueJobsComponent {
         this.loadAll();
         throw failure;
       }
+      // How many jobs a reason matches isn't known here, so they count as one failure.
       return 'ids' in selector
         ? { done: 0, failed: selector.ids.length, label: `${selector.ids.length} selected` }
         : { done: 0, failed: 1 };

@@ -39,6 +39,7 @@ export const gameColumns: Columns<UserHealthGame> = [
   {
     field: 'offline',
     headerName: 'Offline',
+    // Here and below, "text" keeps the grid from showing check boxes.
     cellDataType: 'text',
     valueFormatter: ({ value }) => (value ? 'YES' : ''),
     cellStyle: ({ value }) => (value ? cellMarks.offline : null),

@@ -12,6 +12,7 @@ import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { firstNameOf } from '#app/stats/user/stats-user';
 
+/** Shown after every failure of that call. */
 const tookTooLong =
   'Rebuilding the user heatmaps took too long to process, please check again later to see the rebuilt heatmap history.';
 
@@ -62,6 +63,7 @@ export class AdminUserHeatmapComponent {
     this.history.hasValue() ? this.history.value().length - 1 : 0,
   );
 
+  /** The only tables that can be unblocked. */
   protected readonly jammingTables = [2, 5, 10, 11];
   protected readonly tablesToResetHeats = linkedSignal<number | undefined, number[]>({
     source: () => this.user()?.id,

@@ -5,6 +5,7 @@ import type { WellbeingGroups } from '#app/core/net/endpoints/staff/wellbeing-re
 import { counted } from '#app/staff/shown/counted';
 import { groupOptions } from './group-keys';
 
+/** The text above the list names this number too. */
 const compareGroupLimit = 4;
 
 /** Lists the classes, year groups and houses of a school, of which a few can be ticked. */

@@ -1,7 +1,10 @@
 import { Component, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 
-/** Says that something is loading, or that it has failed and can be tried again. Screen readers hear it too. */
+/**
+ * Says that something is loading, or that it has failed and can be tried again. Screen readers hear it too. Unlike
+ * `qlv-loaded` it stands beside what was loaded, and its texts say what that is.
+ */
 @Component({
   selector: 'qlv-load-status',
   imports: [MatButton],

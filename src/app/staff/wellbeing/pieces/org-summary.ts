@@ -15,7 +15,8 @@ export function lastId(id: Signal<number | null | undefined>): Signal<number | u
 }
 
 /**
- * The summary on a panel: the one that the page around it passes in, or one that it loads for an organisation.
+ * The summary on a panel: the one that the page around it passes in, or one that it loads for an organisation. No page
+ * leaves the loading to a panel yet.
  * @param kind whether the panel is for a school or a trust; a summary of the other kind isn't shown
  */
 export function orgSummary(
