@@ -51,6 +51,7 @@ export interface ProductConfig extends Pick<
   /** An edition's own; `AppInfoService` puts that of this release in its place. */
   version?: string;
   podiumAPI?: string;
+  /** Nothing reads these two here: the sibling product's client takes them from the deployment's settings. */
   cogwickStagingApi?: string;
   cogwickStagingAuth?: string;
   /** File names below `assets/logo/`; `bar` is the flat logo for toolbars. */

@@ -53,6 +53,7 @@ export class A11yService {
   readonly enableMusic$ = new Subject<boolean>();
   /** Nothing listens to it yet. */
   readonly hideClock$ = new Subject<boolean>();
+  /** No page offers this choice yet. */
   readonly fonts = [
     { name: 'Default', family: 'mat' },
     { name: 'Lexie', family: 'lexie' },
@@ -81,6 +82,7 @@ export class A11yService {
     void this.change({ hideNumpad: hide }, save, userId);
   }
 
+  /** Switches the microphone on or off, by which answers are spoken. */
   enableTextToSpeech(on: boolean, save = true, userId?: number): void {
     void this.change({ enableTextToSpeech: on }, save, userId);
   }

@@ -81,6 +81,7 @@ interface MenuHeader {
 export interface MenuSection<Child = MenuGroup | MenuItem> {
   title: string;
   bgColor: string;
+  /** Nothing reads it yet. */
   activeColor?: string;
   requiredPermission?: PermissionId;
   intercomTarget?: string;

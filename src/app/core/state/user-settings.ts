@@ -42,8 +42,8 @@ export interface UserSettings {
   viewedStates: ViewedStates;
 
   enableQuestionReader?: boolean;
+  /** Whether the microphone is on, so that answers can be spoken. The name is misleading, but saved so. */
   enableTextToSpeech?: boolean;
-  enableVoiceInput?: boolean;
   enableVibrations?: boolean;
   invertedNumpad?: boolean;
   /** Voice by language code. */
@@ -65,8 +65,9 @@ export interface UserSettings {
   appReviewed?: number;
   setOwnTables?: boolean;
   notification?: unknown;
-  /** Nothing reads it; `hideScoring` is the setting that hides the score. */
+  /** Nothing reads these two: `hideScoring` and `enableTextToSpeech` count. */
   hideScore?: boolean;
+  enableVoiceInput?: boolean;
   disableTournamentsTiles?: boolean;
   promoSettings?: Record<string, unknown>;
   /** As `colourBlind`, for the pages of school staff. */

@@ -35,6 +35,9 @@ export interface PupilRecord {
   highest_vorlspeed?: { speed?: number; timestamp?: number } | null;
   role?: RoleId;
   main_organisation_id?: number | string;
+
+  // Nothing reads the following fields yet
+
   /** When the pupil was last seen, in words. */
   last_login?: string;
   dob_format?: string;
@@ -43,7 +46,7 @@ export interface PupilRecord {
 
 const genders: Record<string, string> = { m: 'Boy', f: 'Girl' };
 
-/** Adds to a pupil's detail the fields that the screens show. */
+/** Adds to a pupil's detail the two classes, the birthday as a date, and some facts in words. */
 export function decoratePupil(pupil: PupilRecord): PupilRecord {
   const date = typeof pupil.dob === 'string' && pupil.dob ? DateFactory.new(pupil.dob, 'DD-MM-YYYY') : null;
   const dob = date?.isValid() ? date : null;

@@ -31,6 +31,7 @@ export abstract class SessionAccess {
   private readonly a11y = inject(A11yService);
   private readonly themes = inject(ThemeService);
 
+  // No screen asks for these here yet: they stand in `build-records.ts` and `profile-words.ts`.
   readonly roleList = roleList;
   readonly userProfiles = userProfiles;
   readonly processRoles = processRoles;

@@ -80,6 +80,7 @@ export interface LoginSummary {
   jwt?: string;
   user: LoginSummaryUser;
   org: OrgRecord;
+  /** The user's other organisations. Only the offline copy takes them over. */
   additionalOrgs?: OrgRecord[];
   qlvo?: ProductBlock;
   cogwick?: ProductBlock;
@@ -138,7 +139,7 @@ export interface UserRecord {
   lastseen?: number;
   baseline?: BaselineState;
   baselineRequired?: boolean;
-  /** Whether the pupil is hidden from classmates. */
+  /** Whether the pupil has chosen to be hidden. Nothing reads it: `qlvo.anonymise` counts. */
   anon?: boolean;
   /** Whether the user belongs to a tutor's organisation. */
   tutor?: boolean;
@@ -222,6 +223,7 @@ export interface BandListEntry {
   userCount?: number;
   /** Whether the class is kept in step with the school-data service. */
   wonde?: boolean | number | string;
+  /** The same as a plain flag. Nothing reads it yet. */
   wondeSync?: boolean;
 }
 
