@@ -15,24 +15,23 @@ let passed = 0;
 let failed = 0;
 
 /** Runs one check; its output shows only when it fails. */
-function run(title, command, args, { count, quiet = true } = {}) {
+function run(title, command, args, { count } = {}) {
   const began = Date.now();
   return new Promise((resolve) => {
     const child = spawn(command, args, {
       cwd: root,
-      stdio: quiet ? 'pipe' : 'inherit',
       env: { ...process.env, FORCE_COLOR: '0' },
     });
     let output = '';
-    child.stdout?.on('data', (chunk) => (output += chunk));
-    child.stderr?.on('data', (chunk) => (output += chunk));
+    child.stdout.on('data', (chunk) => (output += chunk));
+    child.stderr.on('data', (chunk) => (output += chunk));
     child.on('error', (error) => (output += error.message));
     child.on('close', (code) => {
       const counted = count?.();
       const good = code === 0;
       passed += counted?.passed ?? (good ? 1 : 0);
       failed += Math.max(counted?.failed ?? 0, good ? 0 : 1);
-      if (!good && quiet) console.log(`\n${output.trim()}\n`);
+      if (!good) console.log(`\n${output.trim()}\n`);
       console.log(`${good ? 'ok    ' : 'FAILED'} ${title} (${Math.round((Date.now() - began) / 1000)} s)`);
       resolve(good);
     });

@@ -1,5 +1,5 @@
 import { RoleId } from '#app/core/state/codes';
-import { type Call, type Calls, FileReply, type Handler, Refusal, adult, open, staff } from '#local/http/calls';
+import { type Call, type Calls, FileReply, Refusal, adult, open, staff } from '#local/http/calls';
 import { csv } from '#local/http/documents';
 import { sendMail } from '#local/world/mail';
 import type { Org } from '#local/world/records';
@@ -22,13 +22,12 @@ interface Calendar {
   timezone?: string;
 }
 
-/** Reads and writes one group of an organisation's settings. */
-const settingsCall = (key: string): Handler =>
-  adult(({ orgOf, body }: Call<{ orgId: number; settings?: Settings }>) => {
-    const { settings } = orgOf(body.orgId);
-    if (body.settings) settings[key] = { ...(settings[key] as Settings | undefined), ...body.settings };
-    return settings[key] ?? {};
-  });
+/** Reads and writes an organisation's settings for the sibling product. */
+const cogwickSettings = adult(({ orgOf, body }: Call<{ orgId: number; settings?: Settings }>) => {
+  const { settings } = orgOf(body.orgId);
+  if (body.settings) settings['cogwick'] = { ...(settings['cogwick'] as Settings | undefined), ...body.settings };
+  return settings['cogwick'] ?? {};
+});
 
 export const legacyOrg: Calls = {
   'Org/details': adult(({ orgOf, body }: OfOrg) => orgRecord(orgOf(body.orgId))),
@@ -69,8 +68,8 @@ export const legacyOrg: Calls = {
   'Org/setStatsSettings': adult(({ orgOf, body }: Call<{ orgId: number; settings: Settings }>) =>
     Object.assign(orgOf(body.orgId).chart_settings, body.settings),
   ),
-  'Org/cogwickSettings': settingsCall('cogwick'),
-  'Org/setCogwickSettings': settingsCall('cogwick'),
+  'Org/cogwickSettings': cogwickSettings,
+  'Org/setCogwickSettings': cogwickSettings,
   'Org/getFluencySettings': adult(({ orgOf, body }: OfOrg) => orgOf(body.orgId).settings['fluency'] ?? {}),
   'Org/setFluencySetting': adult(({ orgOf, body }: Call<{ orgId: number; bandId: number; passRate: number }>) => {
     const { settings } = orgOf(body.orgId);

@@ -73,8 +73,8 @@ export function heatNow(user: User): Record<number, number> {
 }
 
 /** @param codes the letters of the modes, such as "s" for the Studio */
-export function gamesOf(user: User, codes: string, since = 0, until = Infinity): PlayedGame[] {
-  return user.games.filter(({ code, start }) => codes.includes(code) && start >= since && start < until);
+export function gamesOf(user: User, codes: string, since = 0): PlayedGame[] {
+  return user.games.filter(({ code, start }) => codes.includes(code) && start >= since);
 }
 
 /** The scores of games by their time, as the client keeps them. */

@@ -10,7 +10,7 @@ export interface Printable {
 }
 
 const { width, height } = sheet;
-const upTo = (last: number) => Array.from({ length: last }, (_, index) => index + 1);
+const oneToTwelve = Array.from({ length: 12 }, (_, index) => index + 1);
 const box = (x: number, y: number, w: number, h: number, fill: string) =>
   `<rect x="${x}" y="${y}" width="${w}" height="${h}" rx="5" fill="${fill}"/>`;
 const text = (words: string | number, x: number, y: number, size: number, fill = night) =>
@@ -54,9 +54,11 @@ const square = (order: number[], solved: boolean) => (name: string) =>
 const tables = (name: string) =>
   headed(
     name,
-    ...upTo(12).flatMap((table) => {
+    ...oneToTwelve.flatMap((table) => {
       const [left, top] = [30 + ((table - 1) % 4) * 136, 160 + Math.floor((table - 1) / 4) * 222];
-      const facts = upTo(12).map((by) => text(`${by} × ${table} = ${by * table}`, left + 64, top + 6 + by * 16.4, 12));
+      const facts = oneToTwelve.map((by) =>
+        text(`${by} × ${table} = ${by * table}`, left + 64, top + 6 + by * 16.4, 12),
+      );
       return [box(left, top, 128, 214, table % 2 ? '#ece7f6' : '#f3f7cf'), ...facts];
     }),
   );
@@ -101,7 +103,7 @@ export const printables: readonly Printable[] = [
   { name: 'Gone Green', group: G.QLVO_CERTIFICATES, draw: award('for a heatmap that is all green', '#14683a') },
   { name: 'Best Dressed', group: G.QLVO_CERTIFICATES, draw: award('for the finest avatar on stage', '#14508c') },
   { name: 'Most Valuable Player', group: G.QLVO_CERTIFICATES, draw: award('for an epic part in a battle', purple) },
-  { name: 'Multiplication Square', group: G.QLVO_DISPLAYS, draw: square(upTo(12), true) },
+  { name: 'Multiplication Square', group: G.QLVO_DISPLAYS, draw: square(oneToTwelve, true) },
   { name: 'The Tables', group: G.QLVO_DISPLAYS, draw: tables },
   {
     name: 'Scatter Tables',
@@ -130,7 +132,7 @@ export const printables: readonly Printable[] = [
     group: G.QLVO_STUDENT_RESOURCES,
     draw: steps('Warm up in Jamming', 'Practise in the Garage', 'Show it in the Studio'),
   },
-  { name: 'My Tables Square', group: G.QLVO_STUDENT_RESOURCES, draw: square(upTo(12), true) },
+  { name: 'My Tables Square', group: G.QLVO_STUDENT_RESOURCES, draw: square(oneToTwelve, true) },
   { name: 'A First Lesson', group: G.QLVO_ONLINE_TRAINING, isVideo: true, draw: film },
   { name: 'Ready for the Check', group: G.QLVO_MTC_HUB_WEBINARS, isVideo: true, draw: film },
   {

@@ -21,10 +21,10 @@ export function sendMail({ world, origin }: Call, mail: Mail): void {
 export const clientAddress = ({ headers }: Call): string => headers['origin'] ?? 'http://localhost:4200';
 
 /** Sends a link into the client, with which this person can sign in once. */
-export function sendLink(call: Call, user: User, subject: string, text: string, path = '/auth/key/'): void {
+export function sendLink(call: Call, user: User, subject: string, text: string): void {
   const key = randomBytes(16).toString('hex');
   call.world.keys.set(key, { userId: user.id, expires: call.world.now() + hour });
-  sendMail(call, { to: user.email, subject, text, link: clientAddress(call) + path + key });
+  sendMail(call, { to: user.email, subject, text, link: `${clientAddress(call)}/auth/key/${key}` });
 }
 
 /** The person whom a link signs in; undefined once it has been used or is too old, or the person has been deleted. */

@@ -1,5 +1,5 @@
 import { RoleId } from '#app/core/state/codes';
-import { type Call, type Claims, Refusal } from '#local/http/calls';
+import { type Call, Refusal } from '#local/http/calls';
 import { type Org, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
@@ -76,7 +76,7 @@ function openHours(world: World, org: Org): { curfewExpiryTs: number } | 'closed
 }
 
 /** Notes the sign-in and issues its token. */
-export function startSession(call: Call, user: User, claims: Partial<Claims> = {}): Promise<string> {
+export function startSession(call: Call, user: User): Promise<string> {
   const did = call.headers['dv-client-id'] ?? call.headers['dv_client_id'] ?? '';
   user.device = did;
   user.lastseen = call.world.seconds();
@@ -88,5 +88,5 @@ export function startSession(call: Call, user: User, claims: Partial<Claims> = {
     ipAddress: '127.0.0.1',
   });
   const curfew = user.role === RoleId.Student ? openHours(call.world, call.world.orgs.get(user.orgId)!) : undefined;
-  return call.token(user, { did, ...(typeof curfew === 'object' && curfew), ...claims });
+  return call.token(user, { did, ...(typeof curfew === 'object' && curfew) });
 }

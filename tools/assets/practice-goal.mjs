@@ -9,8 +9,8 @@ const modes = [
   ['Jamming', 'guitar-electric', colour.pink],
 ];
 
-const icon = (name, x, y, size, fill = colour.white) =>
-  `<path transform="translate(${x - size / 2} ${y - size / 2}) scale(${size / 24})" fill="${fill}" d="${glyph(name)}"/>`;
+const icon = (name, x, y, size) =>
+  `<path transform="translate(${x - size / 2} ${y - size / 2}) scale(${size / 24})" fill="${colour.white}" d="${glyph(name)}"/>`;
 
 function hub(isDone) {
   const tiles = modes.map(([title, prop, tone], place) => {

@@ -25,10 +25,7 @@ const schemes = {
 };
 
 /** The answer panel on its stage, small. */
-function panel(
-  look = purple,
-  { clock = true, score = true, numpad = true, inverted = false, plain = false, over = '' } = {},
-) {
+function panel(look = purple, { clock = true, score = true, numpad = true, inverted = false, plain = false } = {}) {
   const flat = look.ground;
   const box = (x, y, w, h, fill, r = 6) =>
     `<rect x="${x}" y="${y}" width="${w}" height="${h}" rx="${r}" fill="${flat ?? fill}"${flat ? ` stroke="${look.ink}" stroke-width="2"` : ''}/>`;
@@ -54,7 +51,7 @@ function panel(
   return svg(
     width,
     height,
-    `${behind}${box(178, 12, 204, numpad ? 338 : 134, look.edge, 12)}${box(181, 15, 198, numpad ? 332 : 128, look.panel, 10)}${clock ? box(190, 34, 38, 24, '#123a6b') + text('37', 209, 51, 15, flat ? look.ink : '#4fe3ff') : ''}${score ? box(332, 22, 38, 22, '#0b4a1c') + text('14', 351, 38, 14, flat ? look.ink : '#5dff7a') + box(332, 50, 38, 22, '#6b0f14') + text('1', 351, 66, 14, flat ? look.ink : '#ff8a8a') : ''}${box(236, 28, 88, 38, '#1c1726')}${text('7 × 8', 280, 55, 22, flat ? look.ink : '#ffffff')}${text('=', 204, 117, 30, flat ? look.ink : colour.lime)}${box(224, 88, 146, 42, '#ffffff')}${text('56', 297, 118, 25, flat ? look.ink : '#1c1235')}${numpad ? keys.join('') : ''}${over}`,
+    `${behind}${box(178, 12, 204, numpad ? 338 : 134, look.edge, 12)}${box(181, 15, 198, numpad ? 332 : 128, look.panel, 10)}${clock ? box(190, 34, 38, 24, '#123a6b') + text('37', 209, 51, 15, flat ? look.ink : '#4fe3ff') : ''}${score ? box(332, 22, 38, 22, '#0b4a1c') + text('14', 351, 38, 14, flat ? look.ink : '#5dff7a') + box(332, 50, 38, 22, '#6b0f14') + text('1', 351, 66, 14, flat ? look.ink : '#ff8a8a') : ''}${box(236, 28, 88, 38, '#1c1726')}${text('7 × 8', 280, 55, 22, flat ? look.ink : '#ffffff')}${text('=', 204, 117, 30, flat ? look.ink : colour.lime)}${box(224, 88, 146, 42, '#ffffff')}${text('56', 297, 118, 25, flat ? look.ink : '#1c1235')}${numpad ? keys.join('') : ''}`,
   );
 }
 

@@ -105,8 +105,8 @@ export function crowd(width, height, { seed = 5, rows = 3, size = height * 0.24,
 }
 
 /** Notes, stars and product signs in the air, for the cheerful moments. */
-export function confetti(width, height, { seed = 11, number = 36 } = {}) {
-  const roll = dice(seed);
+export function confetti(width, height, { number }) {
+  const roll = dice(11);
   const tones = [colour.lime, colour.pink, colour.yellow, '#4fc3f7', colour.white];
   return Array.from({ length: number }, (_, i) => {
     const [x, y, s, turn] = [roll(0, width), roll(0, height * 0.7), height * roll(0.008, 0.02), roll(0, 180)];

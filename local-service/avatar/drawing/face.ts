@@ -23,8 +23,7 @@ const throat = '#5a1230';
 const feature = (shapes: string): Art => ({ whole: inked(shapes) });
 
 /** A line of ink with a light one below it. */
-const crease = (width: number, d: string) =>
-  `<g transform="translate(0 1.7)" opacity=".8">${line(white, width, d)}</g>${line(ink, width, d)}`;
+const crease = (d: string) => `<g transform="translate(0 1.7)" opacity=".8">${line(white, 4, d)}</g>${line(ink, 4, d)}`;
 const brow = (d = 'M121 100q8-5 16-2') => line(ink, 3, d);
 
 /** @param look how far the iris lies to the right of the middle; left out, both eyes look a little inwards */
@@ -41,8 +40,8 @@ export const eyes = {
   lashes: (iris: string = hazel) => feature(pair(iris) + both(brow() + line(ink, 2.6, 'm121 110-5-3M120 115l-5-1'))),
   sideways: feature(pair(hazel, 3) + brow('M121 101h16') + brow('M163 97q8-6 16 0')),
   determined: (iris: string = hazel) => feature(pair(iris) + both(line(ink, 4.2, 'M120 100q9-3 19 2'))),
-  happy: feature(both(crease(4, 'M120 119q10-15 20 0') + brow())),
-  wink: feature(open(130, hazel) + brow() + crease(4, 'm179 112-16 5 16 4') + brow('M163 103q8-3 16 0')),
+  happy: feature(both(crease('M120 119q10-15 20 0') + brow())),
+  wink: feature(open(130, hazel) + brow() + crease('m179 112-16 5 16 4') + brow('M163 103q8-3 16 0')),
   stars: feature(
     both(star(129, 116, 15, yellow, 0.55) + flat(circle(129, 116.5, 4.6, ink) + circle(130.5, 115, 1.7, white))),
   ),
@@ -87,12 +86,12 @@ const temples = (c: string) => both(cord(c, 2, 'm113 112-12-3')) + cord(c, 2, 'M
 const glint = faint(0.55, path(white, 'M124 108h6l-8 15-3-4z'));
 
 export const glasses = {
-  shades: (c: string, lens: string = colour.coal) =>
+  shades: (c: string) =>
     feature(
       temples(c) +
         both(
           path(c, 'M110 103h37v12c0 12-8 17-18 17s-19-5-19-17z') +
-            flat(path(lens, 'M114 107h29v8c0 9-6 13-14 13s-15-4-15-13z')) +
+            flat(path(colour.coal, 'M114 107h29v8c0 9-6 13-14 13s-15-4-15-13z')) +
             glint,
         ),
     ),

@@ -116,7 +116,7 @@ export const hair = {
       path(darker(c, 0.12), 'M198 98c24-14 40 10 34 34-3 14 0 24 8 30-26 6-42-10-38-40z') + oval(205, 102, 6, 9, tie),
       path(c, swept),
     ),
-  locs: (c: string, bead: string = amber) =>
+  locs: (c: string) =>
     style(
       c,
       both(
@@ -124,7 +124,7 @@ export const hair = {
           [92, 148],
           [102, 158],
         ]
-          .map(([x, y]) => box(x! - 5, 92, 11, y! - 92, 5.5, c) + box(x! - 5, y! - 13, 11, 5, 1, bead))
+          .map(([x, y]) => box(x! - 5, 92, 11, y! - 92, 5.5, c) + box(x! - 5, y! - 13, 11, 5, 1, amber))
           .join(''),
       ),
       path(c, `${cap}q-10-2-11-20-10 6-16-6-9 9-17-1-9 10-18 0-8 10-17 1-6 12-16 6-1 18-11 20z`) +
@@ -151,12 +151,12 @@ export const hats = {
         bolt(150, 56, 14, badge) +
         path(darker(c, 0.18), 'M86 86q50-20 110-9 28 5 40 18-12 8-34 1-56-13-116-1z'),
     ),
-  beanie: (c: string, trim: string = white) =>
+  beanie: (c: string) =>
     hat(
       c,
-      cloud([150, 20], 10, 10, 8, trim) +
+      cloud([150, 20], 10, 10, 8, white) +
         shell(c) +
-        line(trim, 3, 'm99 66 10-8 10 6 10-8 10 6 11-7 11 7 10-6 10 8 10-6 10 8') +
+        line(white, 3, 'm99 66 10-8 10 6 10-8 10 6 11-7 11 7 10-6 10 8 10-6 10 8') +
         band(darker(c, 0.15)) +
         line(
           darker(c, 0.4),

@@ -45,22 +45,22 @@ export const guitars = {
         ) +
         line(lighter(c, 0.5), 2.5, 'M-34-8q2-11 11-14'),
     ),
-  arrow: (c: string, plate: string = white) =>
+  arrow: (c: string) =>
     electric(
       c,
-      path(c, 'M36-7-44-33q-6 1-4 7L-28 0l-20 26q-2 6 4 7L36 7z') + line(plate, 3, 'M-38-25 20-7M-38 25 20 7'),
+      path(c, 'M36-7-44-33q-6 1-4 7L-28 0l-20 26q-2 6 4 7L36 7z') + line(white, 3, 'M-38-25 20-7M-38 25 20 7'),
     ),
   star: (c: string, plate: string = white) =>
     electric(c, placed([-3, 0], 90, star(0, 0, 42, c, 0.58) + flat(star(0, 0, 28, plate, 0.58)))),
   heart: (c: string, plate: string = white) =>
     electric(c, placed([0, 0], -90, heart(0, 0, 38, c) + flat(heart(0, -2, 25, plate)))),
-  acoustic: (c: string, ring: string = brown) =>
+  acoustic: (c: string) =>
     inked(
       path(
         c,
         'M-40 0c0-20 11-29 25-29 13 0 17 9 25 9 6 0 8-3 14-3 10 0 14 10 14 23s-4 23-14 23c-6 0-8-3-14-3-8 0-12 9-25 9-14 0-25-9-25-29z',
       ) +
-        flat(circle(8, 0, 13, ring) + circle(8, 0, 9.5, ink)) +
+        flat(circle(8, 0, 13, brown) + circle(8, 0, 9.5, ink)) +
         line(lighter(c, 0.5), 2.5, 'M-34-8q2-12 12-15') +
         neck(19, darker(c)) +
         strings,

@@ -87,8 +87,8 @@ export const mirrored = (shapes: string): string => `<g transform="matrix(-1 0 0
 /** The shapes, and the same ones mirrored on the other side of the figure. */
 export const both = (shapes: string): string => shapes + mirrored(shapes);
 /** Moves what was drawn round 0, 0 to this point. */
-export const placed = ([x, y]: Point, degrees: number, shapes: string, scale = 1): string =>
-  `<g transform="translate(${short(x)} ${short(y)}) rotate(${short(degrees)}) scale(${scale})">${shapes}</g>`;
+export const placed = ([x, y]: Point, degrees: number, shapes: string): string =>
+  `<g transform="translate(${short(x)} ${short(y)}) rotate(${short(degrees)})">${shapes}</g>`;
 
 export const degreesFrom = ([x, y]: Point, [toX, toY]: Point): number => (Math.atan2(toY - y, toX - x) * 180) / Math.PI;
 
