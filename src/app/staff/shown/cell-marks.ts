@@ -11,6 +11,7 @@ const mark = (colour: string, bold = false) => ({
 export const cellMarks = {
   offline: mark('var(--danger)', true),
   critical: mark('var(--danger)'),
+  // --warning is too light for text, so only the ground has it.
   warning: { ...mark('#92400e'), backgroundColor: 'color-mix(in srgb, var(--warning) 35%, var(--surface))' },
   competition: mark('#6d28d9', true),
   battle: mark('#1d4ed8', true),

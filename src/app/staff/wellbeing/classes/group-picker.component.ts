@@ -49,6 +49,7 @@ const compareGroupLimit = 4;
       margin: 0;
     }
     .limit {
+      /* --warning is too light for text. */
       color: color-mix(in srgb, #92400e 80%, var(--on-surface));
     }
     .chip {
