@@ -8,6 +8,7 @@ const props = [prop(1, 10), prop(2, 5, 'Wearable', '2-front.png'), prop(76, 50, 
 it('finds the layers of an avatar', () => {
   const depths = (name: string, ground = true) => layersOf(name, props, ground).map(({ file, depth }) => [file, depth]);
   expect(depths('avatar_76-1-2-99.png')).toEqual([
+    // A background lies below everything, a second layer 100 above the first.
     ['76.png', -1],
     ['1.png', 10],
     ['2.png', 5],
@@ -16,6 +17,7 @@ it('finds the layers of an avatar', () => {
   expect(depths('76-1', false)).toEqual([['1.png', 10]]);
 });
 
+// There are pictures of 20, 30, 80, 100, 120 and 300 pixels.
 it.each([
   [75, undefined, 80],
   [400, undefined, 300],

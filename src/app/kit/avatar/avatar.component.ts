@@ -115,6 +115,7 @@ export class AvatarComponent {
   /** Height left free above the avatar, as the changing room needs it. */
   readonly bgOffset = input(0);
   readonly border = input(true);
+  /** Draws the user's name and figures around the avatar. No screen shows them yet. */
   readonly showStats = input(false);
   readonly user = input<AvatarUser | null>();
   /** Draws anew only for another avatar, and shows the old one until the new one is complete. */

@@ -16,6 +16,7 @@ export interface Prop {
   extraImage?: string;
   /** Layers are drawn in rising depth. */
   depth2: number;
+  /** "Background" and "Foreground" are the two grounds of an avatar, which some places leave out. */
   tag: string;
   mainCategory: string;
   subCategory: string;

@@ -22,7 +22,7 @@ const speedometer = svg(
   '<path d="M3 21a12 12 0 0 1 24 0z" fill="#4a2984"/><path d="M15 20 22 12" stroke="#c8d820" stroke-width="2.500" stroke-linecap="round"/><circle cx="15" cy="20" r="2.500" fill="#fff"/>',
 );
 
-/** Name and status around the avatar, speed and coins below it. */
+/** Name and status around the avatar, speed and coins below it. No screen shows it yet. */
 export function drawStatsCard(
   context: CanvasRenderingContext2D,
   width: number,

@@ -16,11 +16,12 @@ export interface CalendarDay {
   past: boolean;
   today: boolean;
   this_month: boolean;
+  /** Whether the day lies beyond the limits. No screen sets any yet. */
   disabled: boolean;
   weekend: boolean;
   /** The number YYYYMMDD. */
   date_id: number;
-  /** "YYYYMM" */
+  /** "YYYYMM"; no screen reads it yet. */
   yearmonth: string;
   /** "DD" */
   day: string;

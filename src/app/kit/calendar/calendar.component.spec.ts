@@ -37,6 +37,7 @@ describe('the calendar', () => {
     fixture.componentInstance.change.subscribe((change) => changes.push(change));
     fixture.componentRef.setInput('displayDate', new Date(2018, 0, 31));
     await fixture.whenStable();
+    // Twice back, then on: the second press changes nothing.
     for (const button of [0, 0, 1]) {
       (fixture.nativeElement as HTMLElement).querySelectorAll('button')[button].click();
       await fixture.whenStable();

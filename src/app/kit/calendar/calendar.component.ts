@@ -30,7 +30,7 @@ export interface CalendarChange {
   last_date: Date;
 }
 
-/** From this year's January one still gets to the December before, and no further back. */
+/** The earliest month that one can go back to is the December before this year. */
 const calendarYearLimit = 2018;
 
 /**

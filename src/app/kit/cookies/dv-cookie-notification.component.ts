@@ -85,6 +85,7 @@ export class DvCookieNotificationComponent {
   }
 
   private hold(open: boolean): void {
+    // In the phone app the badge doesn't widen for the dialog.
     if (this.store.isMobileBuild) return;
     this.disabled = open;
     this.isExpanded.set(open);

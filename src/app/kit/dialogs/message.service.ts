@@ -82,6 +82,7 @@ export class MessageService {
     });
   }
 
+  /** A notification with a warning sign, unless it brings another. It never has a backdrop. */
   warn(texts: Worded<NotificationData>): MatDialogRef<NotificationComponent, ''> {
     const data = this.inWords(texts);
     data.titleIcon ||= 'warning';
@@ -128,6 +129,7 @@ export class MessageService {
     const pupilId = this.store.user?.id;
     try {
       const mtc = await this.nest.get<{ mtcMode: boolean; accessControl: boolean }>('game/mtc-mode-settings');
+      // Soundcheck looks like the national check for this pupil, and goes at their own pace: they get no messages.
       if (mtc.mtcMode && mtc.accessControl) return;
       const { messages } = await this.messageApi.getPendingMessages();
       // By now somebody else may be signed in, or a game be running: then the message waits for the next sign-in.

@@ -71,6 +71,7 @@ export class StudentMessageModalComponent {
   protected readonly content = environment.strapiAPI;
 
   protected follow(address: string): void {
+    // No caller reads this result yet.
     this.dialog.close('action');
     if (address.startsWith('http')) window.open(address, '_blank', 'noopener,noreferrer');
     else void this.router.navigateByUrl(address);

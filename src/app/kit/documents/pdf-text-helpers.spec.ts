@@ -11,6 +11,7 @@ it('fits texts into the space of a page', () => {
   };
   PdfTextHelpers.setTextFontSize(document, 'ten chars.', 40, 250);
   expect(size).toBe(25);
+  // No text is made smaller than 8 points.
   PdfTextHelpers.setTextFontSize(document, 'ten chars.', 40, 10);
   expect(size).toBe(8);
   PdfTextHelpers.setTextFontSizeMultiline(document, 'ten chars.', 40, 150, 2);

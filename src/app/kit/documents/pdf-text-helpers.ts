@@ -24,11 +24,6 @@ export const PdfTextHelpers = {
     });
   },
 
-  /** Leaves out what can't be drawn. Names stay whole, whatever their script: "Zoë O'Brien-Smith". */
-  getDrawableChars<T extends string | null | undefined>(text: T): T {
-    return text?.replace(undrawable, '') as T;
-  },
-
   setTextFontSize(document: PdfTextDocument, text: string, startSize: number, maxWidth: number): void {
     shrink(document, startSize, () => document.getTextWidth(text) <= maxWidth);
   },
@@ -50,6 +45,13 @@ export const PdfTextHelpers = {
     const lines = document.getTextWidth(text) <= maxWidth ? 1 : 2;
     document.setFontSize(before);
     return lines;
+  },
+
+  // No screen asks for what follows yet
+
+  /** Leaves out what can't be drawn. Names stay whole, whatever their script: "Zoë O'Brien-Smith". */
+  getDrawableChars<T extends string | null | undefined>(text: T): T {
+    return text?.replace(undrawable, '') as T;
   },
 };
 

@@ -192,7 +192,8 @@ export class DatepickerComponent {
     // Where minutes go in steps, a time moves on to a full one; the end of a day fits none, and stays.
     const stays = value && (this.mode() !== 'daytime' || !this.step() || isEndOfDay(value));
     if (this.mode() === 'day' || stays) this.value.set(value ?? null);
-    // Without a time, the picker opens with the one that "Done" would take.
+    // Without a time, the picker opens with the one that "Done" would take: the next in steps of five minutes, also
+    // where its own are longer.
     else this.value.set(MinuteRounding.getNextMinuteInterval(value ?? this.nextAllowed()));
     this.open.set(true);
   }

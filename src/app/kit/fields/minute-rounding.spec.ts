@@ -8,6 +8,7 @@ it.each<[RoundingDirection | undefined, number, string, string, string?]>([
   ['nearest', 5, '10:13:20', '04 10:15:00'],
   ['down', 5, '10:13:20', '04 10:10:00'],
   ['up', 5, '10:13:20', '04 10:15:00'],
+  // Only in steps of five does a time on the grid move on, too.
   ['up', 5, '10:15:00', '04 10:20:00'],
   ['up', 10, '10:30:00', '04 10:30:00'],
   [undefined, 5, '10:15:40', '04 10:15:00'],
@@ -27,6 +28,7 @@ it.each<[RoundingDirection | undefined, number, string, string, string?]>([
 it('knows the end of a day', () => {
   const end = at('23:59:30');
   expect(MinuteRounding.roundMinutes(end, { interval: 5, direction: 'up', preserveSpecialCases: true })).toBe(end);
+  // A step forward leads to the start of the same day, unless the steps are single minutes.
   expect(show(MinuteRounding.handle2359Transition(end, end.add(5, 'minute')))).toBe('04 00:00:00');
   expect(show(MinuteRounding.handle2359Transition(end, at('23:54:00')))).toBe('04 23:54:00');
   expect(show(MinuteRounding.handle2359Transition(end, end.add(1, 'minute'), 1))).toBe('05 00:00:30');

@@ -51,6 +51,16 @@ export const MinuteRounding = {
       .millisecond(0);
   },
 
+  getNextMinuteInterval(value: Dayjs, interval = DEFAULT_INTERVAL): Dayjs {
+    return value.add(Math.ceil(value.minute() / interval) * interval - value.minute(), 'minute');
+  },
+
+  mergeDateAndTime(date: Dayjs, time: Dayjs): Dayjs {
+    return date.hour(time.hour()).minute(time.minute()).second(time.second());
+  },
+
+  // No screen asks for what follows yet
+
   roundMinutesWithDirection(value: Dayjs, interval: number, previousValue: Dayjs): Dayjs {
     return this.roundMinutes(value, { interval, previousValue, direction: 'directional' });
   },
@@ -59,13 +69,5 @@ export const MinuteRounding = {
   handle2359Transition(previous: Dayjs, next: Dayjs, interval = DEFAULT_INTERVAL): Dayjs {
     if (interval <= 1 || !isEndOfDay(previous)) return next;
     return next.isSame(previous, 'day') && next.hour() !== 0 ? next : previous.startOf('day');
-  },
-
-  getNextMinuteInterval(value: Dayjs, interval = DEFAULT_INTERVAL): Dayjs {
-    return value.add(Math.ceil(value.minute() / interval) * interval - value.minute(), 'minute');
-  },
-
-  mergeDateAndTime(date: Dayjs, time: Dayjs): Dayjs {
-    return date.hour(time.hour()).minute(time.minute()).second(time.second());
   },
 };

@@ -8,7 +8,7 @@ export class CoinsPipe implements PipeTransform {
   private readonly locale = inject(LocaleService);
   private readonly store = inject(AppStore);
 
-  /** @param mode "shorten": large counts become "12.50K" or "1.20M" where the reader chose large text */
+  /** @param mode "shorten": large counts become "12.50K" or "1.20M" where the text is larger than usual */
   transform(value: unknown, mode?: 'shorten' | null, locale = this.locale.current()): string {
     const coins = Number(value ?? 0);
     if (Number.isNaN(coins)) return String(value);

@@ -35,6 +35,7 @@ describe('pipes', () => {
     expect(make(CoinsPipe).transform(12345, null, 'ar-SA')).toBe('12,345');
   });
 
+  // 800 is milliseconds, 25 seconds. 999 and "x" mean "no speed yet", but the colours take 999 for milliseconds.
   it.each([
     [800, '#5fa747', '#7a7a7a'],
     [25, '#cb291d', '#f4f4f4'],
@@ -48,6 +49,7 @@ describe('pipes', () => {
     expect(make(SpeedcolorPipe).transform(value)).toBe(grey);
   });
 
+  // A level for each second; the last one takes whatever fits none.
   it.each([
     [0.4, 1],
     [2.01, 3],

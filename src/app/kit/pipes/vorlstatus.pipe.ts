@@ -8,7 +8,7 @@ const lastLevel = 11;
 export class VorlstatusPipe implements PipeTransform {
   private readonly store = inject(AppStore);
 
-  /** @param special the status that staff gave a person; left out altogether, the signed-in user's own counts */
+  /** @param special the status that staff gave a person, of which only "SUVHE" counts; left out altogether, the signed-in user's own counts */
   transform(speed: unknown, variant?: 'full' | 'baseline' | null, ...special: [(string | null)?]): string {
     const status = special.length ? special[0] : this.store.user?.vorlant_status;
     if (variant !== 'baseline' && status === 'SUVHE') return variant === 'full' ? 'suvheFull' : 'suvhe';

@@ -24,5 +24,6 @@ import { ResourceCardComponent } from './resource-card.component';
 export class ResourceCardsComponent {
   readonly resources = input<readonly ResourceCard[]>();
   readonly service = input<ResourceServiceCode>();
+  /** Handed on to the tiles, where it changes nothing. */
   readonly useLink2 = input<boolean>();
 }

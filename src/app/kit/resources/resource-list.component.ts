@@ -40,5 +40,6 @@ export class ResourceListComponent {
   /** A text with markup. */
   readonly note = input<string>();
   readonly service = input<ResourceServiceCode>();
+  /** Handed on to the tiles, where it changes nothing. */
   readonly useLink2 = input<boolean>();
 }

@@ -3,6 +3,7 @@ import type { Dayjs } from '#app/core/display/date-factory';
 import { DatepickerComponent } from '#app/kit/fields/datepicker.component';
 import { AdminGuiExampleHolderComponent } from './admin-gui-example-holder.component';
 
+/** The date picker as an open calendar, and so headed "qlv-calendar". */
 @Component({
   selector: 'qlv-admin-gui-calendar',
   imports: [AdminGuiExampleHolderComponent, DatepickerComponent],

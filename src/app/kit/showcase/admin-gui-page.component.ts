@@ -54,8 +54,10 @@ import { AdminGuiExampleHolderComponent } from './admin-gui-example-holder.compo
 })
 export class AdminGuiPageComponent {
   protected readonly fields: ExampleField[] = [
+    // The frame draws no title, so this one changes nothing.
     { name: 'title', kind: 'text' },
     { name: 'backUrl', label: 'backUrl (null)', kind: 'text' },
+    // These two fill the same input: any text counts as on.
     { name: 'padBottom', label: 'padBottom (true)', kind: 'text' },
     { name: 'padBottom', kind: 'switch' },
   ];

@@ -92,7 +92,7 @@ export class LoadedComponent {
       if (now.status === 'error') return 'failed';
       if (now.status === 'loading') return 'waiting';
       if (now.status !== 'reloading') return 'loaded';
-      // after a failure, a reload has no value but the default one
+      // After a failure, a reload has no value but the default one
       return now.value === undefined || (before && before.value !== 'loaded') ? 'waiting' : 'loaded';
     },
   });

@@ -36,6 +36,7 @@ export function naturalOrder(one: unknown, other: unknown): number {
 
 /**
  * Orders values that aren't there: an empty one comes last, and "-" ends an ascending list and leads a descending one.
+ * `sortBy2` turns a descending list of texts round afterwards, and these with it.
  * Undefined for two different values, which are yet to be compared.
  */
 function byPresence(a: unknown, b: unknown, asc: boolean): number | undefined {

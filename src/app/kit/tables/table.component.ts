@@ -21,6 +21,7 @@ import { SessionDownloadError, SessionDownloadService } from './session-download
 interface StickyPageOptions {
   /** Distance of the header from the top of the window. */
   cardHeaderCssTop?: number;
+  /** The same as `hasInfoIconsInHead`. */
   headerWithIcons?: boolean;
   // The browser's own `position: sticky` needs neither of these.
   scrollTopToStick?: number;
@@ -62,6 +63,7 @@ export class TableComponent {
   readonly margin = input(true);
   readonly fullscreenLink = input(false);
   readonly clearHeader = input<boolean>();
+  /** Sets a class that no style sheet knows yet. */
   readonly hasInfoIconsInHead = input<boolean>();
   readonly toolbarHeight = input<number>();
   readonly toolbarClass = input<string>();

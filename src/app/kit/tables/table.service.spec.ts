@@ -35,6 +35,7 @@ describe('TableService', () => {
       table.sortData(source.value, { active, direction }, source);
       return source.value.map(({ coins }) => coins);
     };
+    // The first press on coins puts the richest first, and a status goes by its speed.
     expect(order('coins')).toEqual([90, 20, 5]);
     expect(order('vorl_status')).toEqual([20, 5, 90]);
     expect(order('band')).toEqual([5, 20, 90]);
@@ -60,6 +61,7 @@ describe('TableService', () => {
     expect(names(table.sortByNumberFields(['-score', 'name'], ['desc', 'desc']))).toEqual(['c', 'b', 'a']);
   });
 
+  // The bars above these tables take nearly 120 pixels, a row takes 49; one row less than fits is shown.
   it.each([
     [800, {}, 12],
     [800, { noHeader: true, pageTabs: true }, 12],

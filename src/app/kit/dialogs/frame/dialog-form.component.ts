@@ -56,7 +56,7 @@ export class DialogFormComponent {
   readonly actionsIntercomAtt = input('');
   readonly isCogwick = input(false);
 
-  // Screens may pass these too; they change nothing.
+  // Screens may pass these too; they change nothing. No style sheet knows the class that the first one sets.
   readonly displayBlock = input(false);
   readonly maxHeight = input<unknown>();
   readonly noHolder = input(false);

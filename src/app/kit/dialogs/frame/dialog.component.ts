@@ -59,7 +59,9 @@ export class DialogComponent {
   readonly diagToolbar = input(true);
   /** Hides the close mark that floats over a dialog without a title bar. */
   readonly hideHoveringExit = input(false);
+  /** Handed on to the title bar, which looks the same. */
   readonly redToolbar = input<boolean>();
+  /** A table that the title bar offers as a file. No dialog has one yet. */
   readonly downloadCsv = input<CsvDownloadSettings>();
   /** Shows a second bar below the title bar, for the content marked `toolbar`, and its height in pixels. */
   readonly toolbar = input(false);

@@ -45,6 +45,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
     }
     .table {
       min-block-size: 56px;
+      /* For themes to set; none does so yet. */
       background: var(--QLVO-tables-header-bg, #4a2984);
     }
     .index {

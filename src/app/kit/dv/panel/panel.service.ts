@@ -27,7 +27,7 @@ export class PanelService {
 
   private readonly state = signal(closed);
   readonly panelState = this.state.asReadonly();
-  /** Each change of it, the closing too. */
+  /** Each change of it, the closing too. No screen listens yet. */
   readonly panelOpen$ = new Subject<PanelState>();
 
   private container: ComponentRef<DvPanelContainerComponent> | undefined;

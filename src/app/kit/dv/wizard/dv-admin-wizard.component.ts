@@ -123,12 +123,6 @@ export class DvAdminWizardComponent {
   nextStep(): void {
     this.goToStep(this.currentStepIndex() + 1);
   }
-  previousStep(): void {
-    if (this.currentStepIndex() > 0) this.navigateToStep(this.currentStepIndex() - 1);
-  }
-  goToFinalStep(): void {
-    this.goToStep(this.steps().length - 1);
-  }
 
   /** Shows a step, and never asks about unsaved entries. */
   goToStep(index: number): void {
@@ -147,18 +141,6 @@ export class DvAdminWizardComponent {
 
   restart(): void {
     if (this.navigateToStep(0)) this.reset.emit();
-  }
-
-  navToBackUrl(): void {
-    const target = this.backUrl();
-    if (!this.confirmNavigation() || !target) return;
-    const path = typeof target === 'string' ? [target] : target;
-    void this.router.navigate([...path], { queryParams: this.backUrlQueryParams() });
-  }
-
-  /** Tells the guard of the page whether the page may be left. */
-  canDeactivate(): boolean {
-    return this.confirmNavigation();
   }
 
   confirmNavigation(): boolean {
@@ -198,5 +180,27 @@ export class DvAdminWizardComponent {
       queryParamsHandling: 'merge',
       replaceUrl,
     });
+  }
+
+  // No screen asks for what follows yet
+
+  previousStep(): void {
+    if (this.currentStepIndex() > 0) this.navigateToStep(this.currentStepIndex() - 1);
+  }
+
+  goToFinalStep(): void {
+    this.goToStep(this.steps().length - 1);
+  }
+
+  navToBackUrl(): void {
+    const target = this.backUrl();
+    if (!this.confirmNavigation() || !target) return;
+    const path = typeof target === 'string' ? [target] : target;
+    void this.router.navigate([...path], { queryParams: this.backUrlQueryParams() });
+  }
+
+  /** For a guard of the page; `unsavedGuard` asks by itself. */
+  canDeactivate(): boolean {
+    return this.confirmNavigation();
   }
 }
