@@ -17,8 +17,6 @@ import { mailbox } from '#local/world/mail';
 export interface ServiceOptions {
   /** 0 takes a free one */
   readonly port?: number;
-  /** How long a session lasts. */
-  readonly sessionSeconds?: number;
   /** No word in the terminal about unknown calls. */
   readonly quiet?: boolean;
   /** Whether pupils of the demo world join live games; they do unless it is false. */
@@ -45,7 +43,7 @@ export async function serve(options: ServiceOptions): Promise<Service> {
   let world = createWorld(seeds);
   const faults = new Faults();
   const unknownCalls: string[] = [];
-  const sessions = new Sessions(() => world.now(), options.sessionSeconds);
+  const sessions = new Sessions(() => world.now());
   const app = new Hono<{ Bindings: { incoming: IncomingMessage } }>();
 
   app.use(

@@ -53,7 +53,7 @@ export interface Claims {
   readonly oid: number;
   /** The user's role. */
   readonly rid: number;
-  /** The staff member who acts as this user. */
+  /** The staff member who acts as this user. No call here lets anybody do so yet. */
   readonly aid?: number;
   /** The device that signed in. */
   readonly did?: string;

@@ -3,27 +3,22 @@ import { sign, verify } from 'hono/jwt';
 import { type Claims, Refusal } from '#local/http/calls';
 import { type User } from '#local/world/records';
 
-const hour = 3600;
+const sessionSeconds = 12 * 3600;
 
 /** Issues and reads the signed session tokens. The key lives as long as the service runs. */
 export class Sessions {
   private readonly key = randomBytes(32).toString('base64url');
   private readonly now: () => number;
-  private readonly seconds: number;
 
-  /**
-   * @param now the service's clock in milliseconds
-   * @param seconds how long a session lasts
-   */
-  constructor(now: () => number, seconds = 12 * hour) {
+  /** @param now the service's clock in milliseconds */
+  constructor(now: () => number) {
     this.now = now;
-    this.seconds = seconds;
   }
 
   issue(user: User, claims: Partial<Claims> = {}): Promise<string> {
     const iat = Math.floor(this.now() / 1000);
     // A curfew ends the session of a pupil early.
-    const exp = Math.min(iat + this.seconds, Math.floor((claims.curfewExpiryTs ?? Infinity) / 1000));
+    const exp = Math.min(iat + sessionSeconds, Math.floor((claims.curfewExpiryTs ?? Infinity) / 1000));
     return sign(
       { ...claims, sub: user.id, oid: claims.oid ?? user.orgId, rid: user.role, iat, exp },
       this.key,
