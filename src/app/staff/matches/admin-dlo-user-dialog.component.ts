@@ -81,7 +81,10 @@ export class AdminDloUserDialogComponent {
         if (latest) takeLatest(this.form, latest);
         const player = this.form.getRawValue();
         const isSaved = (user: DloUser) =>
-          (['name', 'vorlname', 'type', 'image'] as const).every((field) => user[field] === player[field]);
+          (!player.user_code || user.user_code === player.user_code) &&
+          (['name', 'vorlname', 'type', 'image', 'image2'] as const).every(
+            (field) => (user[field] ?? '') === player[field],
+          );
         await despiteLostAnswer<unknown>(
           () => this.api.updateUser(player),
           async () => (await this.api.searchUsers(player.name)).find(isSaved),
