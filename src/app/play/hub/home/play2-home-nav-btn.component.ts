@@ -73,6 +73,9 @@ import type { PlayConfigFilter } from '#app/play/hub/data/play-config';
       clip-path: polygon(14% 0, 100% 0, 100% 100%, 0 100%);
       object-fit: contain;
     }
+    :host-context([dir='rtl']) img {
+      clip-path: polygon(0 0, 86% 0, 100% 100%, 0 100%);
+    }
     :host-context(.declutter) .name {
       text-align: center;
       padding-inline-end: var(--space-5);
