@@ -31,6 +31,7 @@ const gamePages: Record<PlayGameId, Omit<Route, 'path' | 'title'>> = {
   },
   vorlslam: {
     children: [
+      // One opponent's id, or those of several with commas between them.
       { path: 'new/:studentId', loadComponent: dual },
       { path: ':id', loadComponent: dual },
     ],
@@ -43,6 +44,7 @@ export const modeRoutes: Routes = [
     const { address, text } = namesOfMode(slug as PlayGameId);
     return { ...page, path: address, title: `PLAY.gameModeTitle.${text}` };
   }),
+  // The page doesn't read the type, and no page links here.
   { path: 'arena/:type', title: 'PLAY.gameModeTitle.arena', loadComponent: arena },
   {
     path: 'spectate/:mode/:stageTs',

@@ -30,8 +30,8 @@ export class BandTableDataSource<Row extends SortableRow> {
   }
 
   /**
-   * Changes the order as a press on a column's header does: first to `start`, then to the other direction, then to no
-   * order.
+   * Changes the order as a press on a column's header does: first to `start`, then to the other direction, then to none,
+   * which sorts upwards without an arrow.
    */
   step(active: string, start: 'asc' | 'desc'): void {
     const before = this.sort();

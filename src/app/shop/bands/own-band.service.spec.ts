@@ -10,6 +10,7 @@ import { OwnBandService } from './own-band.service';
 const hidden = { name: '(Me) Pupil is Hidden', vorlname: '(Me) Pupil is Hidden', image: 'none.png' };
 const named = { name: 'Ada L', vorlname: 'Neon Fox', image: 'old.png' };
 
+// Whoever is hidden has "avatar_76.png", a background alone.
 it.each([
   ['who has hidden since', true, { id: '7', ...named }, ['PLAY.pupilIsHiddenMe', 'avatar_76.png', true]],
   ['who has unhidden since', false, { id: 7, ...hidden }, ['Neon Fox', 'new.png', true]],

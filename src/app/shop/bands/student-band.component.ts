@@ -123,6 +123,7 @@ export class StudentBandComponent {
     const id = this.band()?.id;
     if (!id) return this.effort.set({ allTime: [], lastWeek: [] });
     const today = DateFactory.new().format('YYYY-MM-DD');
+    // A period of 0 is today alone. Null stands for all days before today.
     const [day, before, week] = await Promise.all([
       this.stats.effortStudents(id, today, 0),
       this.stats.effortStudents(id, today, null),

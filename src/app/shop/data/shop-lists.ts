@@ -65,7 +65,10 @@ export function buildCollections(
     .sort((one, other) => Number(!one.limitedEdition) - Number(!other.limitedEdition) || rank(one) - rank(other));
 }
 
-/** The collections of a promotion, in the order of its tab. */
+/**
+ * The collections of a promotion, in the order of its tab: "Miscellaneous", then complete collections, those that were
+ * begun, and the others.
+ */
 export function collectionsOfGroup(collections: readonly PropCollection[], key: string): PropCollection[] {
   const rank = ({ name, complete, ownedCount }: PropCollection) =>
     name === 'Miscellaneous' ? 0 : complete ? 1 : ownedCount ? 2 : 3;
@@ -88,7 +91,9 @@ const catalogueTime = (item: ShopItem) => (isOwned(item) ? item.created : item.t
 const orders = {
   coins: (one, other) => one.coins - other.coins,
   name: (one, other) => Number(one.name > other.name) - Number(one.name < other.name),
+  /** The latest first: by their purchase for owned items, by the catalogue for others. */
   date: (one, other) => other.ts - one.ts,
+  /** What is newest in the catalogue comes first, whether it is owned or not. */
   created: (one, other) => catalogueTime(other) - catalogueTime(one),
   /** Owned items come first, the latest purchase at the top. Items on sale follow in their own order. */
   purchased: (one, other) =>

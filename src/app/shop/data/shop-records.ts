@@ -32,6 +32,7 @@ export interface ShopSubCategory {
 export interface ShopCategory {
   id: string;
   icon: string;
+  /** Nothing reads this: the `shop` of each tab counts. */
   shop: boolean;
   subCategories: ShopSubCategory[];
 }

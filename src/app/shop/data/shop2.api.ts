@@ -18,7 +18,7 @@ interface PropRefundRow {
 
 /**
  * The calls of the avatar shop. All of them reject when they fail. The caller has to tell the user of it, since a lost
- * answer doesn't yet mean that nothing was done.
+ * answer doesn't yet mean that nothing was done. For that, `buy` and `equip` ask to be silent; a `delete` always is.
  */
 @Service()
 export class Shop2Api {

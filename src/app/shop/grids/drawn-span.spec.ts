@@ -3,6 +3,7 @@ import { nextSpan, spanInWindow } from './drawn-span';
 describe('the drawn part of a long grid', () => {
   const span = ([start, end]: number[]) => ({ start, end });
 
+  // 598 items in 6 columns are 100 rows of 100 pixels each, and the window is 800 pixels high.
   it.each([
     ['below the window', 900, [0, 0]],
     ['coming in', 650, [0, 12]],

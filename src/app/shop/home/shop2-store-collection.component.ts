@@ -76,6 +76,7 @@ import { type TimeRemaining, timeUntil } from './time-remaining';
       color: var(--surface);
       font-size: var(--text-xs);
     }
+    // The frame of the page, .layout, also has the class of the theme.
     :host-context(:not(.a11y-theme).layout) .badge dv-icon {
       color: var(--warning);
     }

@@ -47,6 +47,7 @@ export class Shop2Page {
   private readonly service = inject(Shop2Service);
   private readonly shop = inject(Shop2Store);
 
+  /** The tiles show it beside their prices. */
   protected readonly coinsPicture = `url("${inject(AssetUrlService).of('/assets/icons/coins.svg')}")`;
   protected readonly state = toSignal(
     combineLatest({

@@ -36,6 +36,7 @@ export interface ZoomState {
 /** The stage becomes small when the page is scrolled down, and larger again at the top. */
 export function afterScroll(state: ZoomState, y: number): ZoomState {
   if (y <= 0) return { zoom: 2, stopAutoZoom: false, y };
+  // The largest stage hides the shop, so it gives way even if the pupil has chosen it.
   if (state.stopAutoZoom && state.zoom !== 1) return state;
   return { ...state, y, zoom: y > state.y && y > 10 ? 3 : state.zoom };
 }

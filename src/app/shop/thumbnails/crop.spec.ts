@@ -7,6 +7,7 @@ function picture(height: number, [x, y, w, h]: number[], alpha: number) {
 }
 
 describe('visibleSquare', () => {
+  // A square is 1.16 times as wide as the thing in it, but no smaller than 32 pixels and no larger than the picture.
   it.each([
     ['a small thing', 300, [100, 200, 10, 10], 16, { left: 89, top: 189, side: 32 }],
     ['a wide thing', 300, [50, 100, 200, 100], 255, { left: 34, top: 34, side: 232 }],

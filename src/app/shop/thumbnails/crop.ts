@@ -2,6 +2,7 @@
 const alphaThreshold = 16;
 /** An item that covers this share of its picture in both directions is shown with the whole picture. */
 const fullCoverRatio = 0.95;
+/** A thumbnail's side, as a multiple of the longer side of what can be seen. */
 const thumbPadFactor = 1.16;
 /** The smallest side of a thumbnail in pixels. */
 const minThumbSide = 32;

@@ -23,7 +23,7 @@ export interface StageEntry {
 
 /** What the catalogue reads of the live stage that the pupil joined. */
 export interface JoinedStage {
-  /** Unix seconds of the start. */
+  /** Key of the game: its start less 15 seconds, in Unix seconds. */
   timestamp?: number;
   band$?: { readonly value: { id: number } | null | undefined } | null;
   spectate?: boolean;

@@ -29,6 +29,7 @@ export type GameType = 'single' | 'multi';
 
 /** How far the pupil has come in the sessions for one game, or for all games of a type. */
 interface SessionProgress {
+  /** Whether there is a session, open or completed. */
   active: boolean;
   /** How many games are asked for; for a family's practice, how many minutes. */
   total: number;
@@ -48,6 +49,7 @@ export interface PlayConfigGame extends HubGame {
 }
 
 export interface PlayConfigFilter {
+  /** Translation key. */
   name: string;
   type: GameType;
   /** Icon under assets/play2/. */
@@ -130,6 +132,7 @@ function addSession({ games, filters }: PlayConfig, session: SessionRecord, beyo
   if (!entry || !filter) return;
   const total = Number(session.total_games);
   const complete = total + beyond;
+  // A game shows its first session alone.
   if (!entry.session.total) {
     entry.open = true;
     entry.session = { active: true, complete, total, endDate: session.end };

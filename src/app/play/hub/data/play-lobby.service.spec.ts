@@ -3,6 +3,7 @@ import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { PlayLobbyService } from './play-lobby.service';
 
 describe('practice of the day', () => {
+  // The Garage has no game of less than a minute, so 19.5 minutes are enough.
   it.each([
     [0, 'active', 20],
     [12.5, 'active', 7.5],

@@ -21,6 +21,8 @@ import { Play2Service } from './play2.service';
 class Page {}
 
 const session = { id: 1, game_type: 'studio', total_games: 4, number_of_games: 2, outside_school_hours: '0' };
+/** The school's choices about names. */
+const settings = { gameNameFormat: 'vorl' };
 const game = (slug: string) => ({ slug }) as GameModeSettings;
 
 describe('Play2Service', () => {
@@ -39,7 +41,7 @@ describe('Play2Service', () => {
     data = {
       sessions: { active: [session], completed: [] },
       last10StudioGames: { 100: 20, 200: 22 },
-      settings: { a: 1 },
+      settings,
     };
     playData.mockReset().mockImplementation(async () => structuredClone(data));
     mtc.userStatus.mockReset().mockResolvedValue({ active: false, progress: 0, isMtcOrg: true });
@@ -72,13 +74,13 @@ describe('Play2Service', () => {
   });
 
   it.each([
-    [true, { settings: { a: 1 }, atm: { level: 3 } }],
+    [true, { settings, atm: { level: 3 } }],
     [false, undefined],
   ])('keeps the play data with the sign-in only of staff (%s)', async (isManager, expected) => {
     const saved = vi.spyOn(TestBed.inject(OfflineModeAuth3Service), 'savePlayData');
     const qlvo = { playData: { settings: {}, atm: { level: 3 } } };
     Object.assign(store, { user: { id: 7, qlvo }, isManager, isStudent: !isManager });
-    data = { settings: { a: 1 }, atm: null };
+    data = { settings, atm: null };
     await hub.setupData();
     expect(saved.mock.lastCall?.[0]).toEqual(expected);
   });
@@ -86,7 +88,7 @@ describe('Play2Service', () => {
   it('brings the pupil up to date, and follows the sessions from then on', async () => {
     await hub.setupData();
     expect(store.userStats.last10.map(({ score }) => score)).toEqual([22, 20]);
-    expect(store.org?.chart_settings).toEqual({ a: 1 });
+    expect(store.org?.chart_settings).toEqual(settings);
     expect(hub.isOpen('studio')).toBe(true);
     expect(hub.isOpen('garage')).toBe(false);
 
@@ -151,6 +153,7 @@ describe('Play2Service', () => {
     expect(mtc.userStatus).toHaveBeenCalledTimes(1);
     // Signing out forgets what was known.
     Object.assign(store, { user: { id: 8 }, mtcUserActive: null });
+    // The device notes for a while that a pupil has just taken the check.
     await TestBed.inject(StorageService).setItem('mtc/8', { expiry: new Date(Date.now() + 60_000).toISOString() });
     await hub.setupData();
     expect(mtc.userStatus).toHaveBeenCalledTimes(1);
@@ -164,6 +167,7 @@ describe('Play2Service', () => {
     expect(mtc.userStatus).toHaveBeenCalledTimes(2);
   });
 
+  // From a progress of 50 on the warm-up has been played, and the check itself is due.
   it.each([
     [0, 0],
     [1, 0],

@@ -126,6 +126,7 @@ export class Play2Service {
     if (!this.store.isStillHere(userId)) return;
     this.keepPlayData(data);
     this.processUserStats(data);
+    // The organisation's choices about charts and names may have changed since the sign-in.
     if (this.store.org && data.settings) {
       const chart_settings = { ...this.store.org.chart_settings, ...(data.settings as object) };
       this.store.org = { ...this.store.org, chart_settings };
@@ -158,6 +159,7 @@ export class Play2Service {
   async setupPlayConfig(isMtcOrg?: boolean): Promise<void> {
     this.isMtcOrg.set(isMtcOrg ?? (await this.storedIsMtcOrg()));
     this.looked.update((count) => count + 1);
+    // Nothing reads this copy yet.
     this.play2Store.config = { ...this.config() };
   }
 

@@ -7,6 +7,7 @@ export interface EmbeddedVideoDialogData {
   /** An address from the deployment's settings; it is trusted. */
   url: string;
   title: string;
+  /** A paragraph above the video, and its class. No page gives these two yet. */
   text?: string;
   textClass?: string;
 }

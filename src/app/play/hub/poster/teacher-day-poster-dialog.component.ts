@@ -59,6 +59,7 @@ const poster = 'QLVO_Thank_A_Teacher.pdf';
       }
     }
   `,
+  // A press beside the dialog doesn't close it, but Escape does.
   host: { '(document:keyup.escape)': 'dialog.close()' },
 })
 export class TeacherDayPosterDialogComponent {

@@ -34,7 +34,10 @@ export class Play2GamePreviewComponent {
   protected readonly settingsExpanded = signal(false);
   protected readonly blocked = computed(() => this.dailyPlay.blocks(this.selectedGame()?.slug));
   protected readonly warnLastGame = computed(() => this.dailyPlay.isLastGame(this.selectedGame()?.slug));
-  /** Whether the play button stands above the phone's navigation bar. */
+  /**
+   * Whether the play button stands above the phone's navigation bar. In the phone app it keeps that place even while no
+   * bar is shown.
+   */
   protected readonly isRaised = computed(() => {
     const { isMobileBuild, isMobileView, isMobileNavbarVisible } = this.store;
     return isMobileBuild || (isMobileView && isMobileNavbarVisible);

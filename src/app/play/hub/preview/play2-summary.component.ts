@@ -43,7 +43,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 export class Play2SummaryComponent {
   private readonly store = inject(AppStore);
 
-  /** Names of the tables, each on a line of its own. */
+  /** What the game asks: its tables, or how many questions. Each text has a line of its own. */
   readonly tables = input.required<readonly string[]>();
   readonly mode = input.required<readonly string[]>();
   /** Coins for a correct answer. */

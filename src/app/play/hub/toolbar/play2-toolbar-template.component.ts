@@ -85,6 +85,7 @@ import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
   host: { '[class]': 'classes()', '[class.bg-9]': 'isAtTop', '[class.below-banner]': 'store.isFamily' },
 })
 export class Play2ToolbarTemplateComponent {
+  /** Further classes for the bar. No page gives any yet. */
   readonly classes = input('');
   /** Where the way back leads, relative to the page's route. */
   readonly url = input('../../');
@@ -93,6 +94,7 @@ export class Play2ToolbarTemplateComponent {
   protected readonly isAtTop = isTopmostBar(this.store);
 
   constructor() {
+    // What is scrolled into view stays clear of the bars above and of the play button below.
     const padding = { top: this.isAtTop ? 100 : 160, bottom: 170 };
     inject(ScrollPaddingService).setup(padding, inject(DestroyRef));
   }

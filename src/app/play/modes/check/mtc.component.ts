@@ -73,6 +73,7 @@ export class MtcComponent {
   }
 
   private startGame(mtcGameType: 1 | 2): void {
+    // Unlike on Soundcheck's page, the pupil's choice about sound effects holds.
     this.look.force({
       enableMusic: false,
       hideScoring: false,

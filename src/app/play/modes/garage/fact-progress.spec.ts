@@ -1,6 +1,6 @@
 import type { AnswerRecord } from '#app/game/engine/running/running-game';
 import { createMatrixForHeatmapDay } from '#app/game/stats/facts/heatmap-matrix';
-import { factIndex } from '#app/game/stats/facts/question-cache';
+import { factIndex, gridSize } from '#app/game/stats/facts/question-cache';
 import { factProgress } from './fact-progress';
 
 /**
@@ -15,7 +15,7 @@ const answer = (text: string): AnswerRecord => {
 
 describe('progress in the Garage', () => {
   const times = { [factIndex(7, 8)]: [5000, 3000], [factIndex(3, 4)]: Array<number>(10).fill(1000) };
-  const matrix = createMatrixForHeatmapDay({ ...Array<number[]>(400).fill([]), ...times }, []);
+  const matrix = createMatrixForHeatmapDay({ ...Array<number[]>(gridSize).fill([]), ...times }, []);
 
   it.each([
     ['no answers', [], []],

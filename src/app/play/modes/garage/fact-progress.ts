@@ -24,6 +24,7 @@ export function factProgress(answers: readonly AnswerRecord[], matrix: HeatmapMa
     const { left, right } = own[0].question;
     const data = matrix[left]?.[right]?.data;
     const times = Array.isArray(data) ? data : data ? [data] : [];
+    // The heatmap has no place for some facts, such as 1 × 8, and no times are kept for them.
     const gained = data === undefined ? [] : own.filter(({ correct }) => correct).map(({ answerDelay }) => answerDelay);
     return {
       left,

@@ -4,6 +4,7 @@ import { changeText, gigChange } from './gig-change';
 import { UnfinishedGigService } from './unfinished-gig.service';
 
 describe('a gig that was left', () => {
+  // With nothing correct, ten seconds or fewer aren't worth going on for.
   it.each([
     ['nothing kept', null, 0, null, 300, null],
     ['some correct', 40, 12, 120, 130, 120],

@@ -15,6 +15,7 @@ const all = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
 const choice = { multiplication: true, division: false, tables: [10, 7], amount: 30 };
 
 describe('a Jamming game', () => {
+  // The id tells the operators: "j" for both, "k" for multiplication, "l" for division.
   it.each<[string, JammingChoice | undefined, boolean | 'unreadable', object]>([
     ['leaves out a table that is too easy', choice, true, { leftTables: [7], id: 'k', coins: 4, questionCount: 30 }],
     ['keeps it where the school does not mind', choice, false, { leftTables: [10, 7], id: 'k' }],
@@ -24,6 +25,8 @@ describe('a Jamming game', () => {
     ['brings more with both operators', { ...choice, division: true }, true, { leftTables: [7], id: 'j', coins: 8 }],
     ['needs no choice', undefined, false, { leftTables: [10], id: 'j', questionCount: 10 }],
   ])('%s', async (_what, jammin, closes, expected) => {
+    // Milliseconds for an answer: so fast that the table may be closed.
+    const tenTimes = { table: 10, speed: 2100 };
     const play2Store = {
       get settings() {
         return closes === 'unreadable'
@@ -40,7 +43,7 @@ describe('a Jamming game', () => {
         { provide: SessionService, useValue: { getUserSessions$: () => of(null) } },
         { provide: Play2Store, useValue: play2Store },
         { provide: PlayService, useValue: { setupJammin } },
-        { provide: StatsService, useValue: { getSpecificUserTableHeats: async () => [{ table: 10, speed: 2100 }] } },
+        { provide: StatsService, useValue: { getSpecificUserTableHeats: async () => [tenTimes] } },
       ],
     }).overrideComponent(JamminComponent, { set: { template: '', imports: [] } });
     const store = TestBed.inject(AppStore);

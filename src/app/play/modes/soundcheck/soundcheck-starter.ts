@@ -5,7 +5,10 @@ import { gotoStage } from '#app/game/engine/running/stages';
 import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 
-/** Settings for pupils with access arrangements: each question waits until the pupil asks for it. */
+/**
+ * Settings for pupils with access arrangements: each question waits until the pupil asks for it, and then has the usual
+ * six seconds.
+ */
 export const accessArrangements = { length: 6, manualNextQuestion: true } as const;
 
 /** Puts a game of the Soundcheck family on the page that provides this. */

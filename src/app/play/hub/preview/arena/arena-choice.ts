@@ -35,7 +35,7 @@ export class ArenaChoice {
     return this.arenaBand(store.studentMaths ? 'maths' : 'pastoral');
   }
 
-  /** Chooses the pupil's own class of this kind. */
+  /** Chooses the pupil's own class of this kind; where there is none, the family or the tutor's group. */
   arenaBand(arena: UserArena): Promise<void> {
     const own = { maths: this.store.studentMaths, pastoral: this.store.studentPastoral, wholeSchool: null };
     return this.selectBand(arena, own[arena] ?? this.group());

@@ -50,6 +50,7 @@ export class DualChallengeResultsComponent {
         this.gameApi.vorlslamsPaginated<Reply>(user?.id ?? 0, org?.id ?? 0, untracked(this.page), tab, pageSize),
       );
       const rows = reply.vorlslams.map((challenge) => this.rowOf(challenge));
+      // Completed challenges show no date, and keep the service's order.
       if (tab !== 'completed') rows.sort((a, b) => b.created - a.created);
       return { rows, total: reply.length, totalPages: Math.ceil(reply.length / pageSize) || 1 };
     },

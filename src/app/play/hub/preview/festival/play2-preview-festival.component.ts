@@ -35,7 +35,8 @@ export class Play2PreviewFestivalComponent {
   protected readonly selectedBand$ = new BehaviorSubject<ArenaBand | null>(null);
 
   constructor() {
-    // The stages go by the device's clock until the server's is known.
+    // The stages go by the device's clock until the server's is known. Whoever has chosen one by then stays on it, and
+    // waits for its next game by the server's time.
     void inject(TimeService).correctServerOffset();
   }
 

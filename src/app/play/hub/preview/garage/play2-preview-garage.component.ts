@@ -52,6 +52,7 @@ export class Play2PreviewGarageComponent {
     return this.userStats.lowestHeatmapTableFacts(scheduledTables, this.matrix(), true);
   });
   private readonly factors = computed(() => this.facts().flatMap(({ left, right }) => [left, right]));
+  /** Whether the heatmap has to show the tables up to 20, and not only those up to 12. */
   protected readonly showTwentyTables = computed(() => this.factors().some((factor) => factor > 12 && factor < 20));
   /**
    * The tables of the heatmap where a fact is as large as 20: of the large tables only those that are set. Null for the

@@ -86,6 +86,7 @@ export class Play2PreviewJammingComponent {
     this.gameStarted.emit(this.selectedGame());
   }
 
+  /** Without either operator there would be nothing to ask: both count then. No button asks for that. */
   protected updateOperators(multiplication: boolean, division: boolean): void {
     const neither = !multiplication && !division;
     this.change({ multiplication: multiplication || neither, division: division || neither });

@@ -11,6 +11,7 @@ interface Ladder {
 }
 
 describe('the ladder of statuses', () => {
+  // The middle of a rung stands for its whole number of seconds: 3.4 seconds lie 2.9 rungs below the top.
   it.each([
     ['one rung below the slower speed', 3.4, 5.2, 7, 4, 2.9],
     ['a whole number of seconds in the better level', 3, 3, 4, 3, 2.5],

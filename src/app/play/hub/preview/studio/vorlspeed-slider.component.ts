@@ -50,6 +50,7 @@ export class VorlspeedSliderComponent {
     this.statusService.originalStatuses.slice(0, Math.ceil(Math.max(this.first(), this.current())) + 1),
   );
 
+  /** For the text: `value` tells one game from several, and the word "more" is left out where `more` is 0. */
   protected readonly remaining = computed(() => {
     const remaining = studioGamesForSpeed - (this.store.userStats.last10?.length ?? 0);
     return { remaining, value: remaining, more: Number(remaining < studioGamesForSpeed) };

@@ -15,6 +15,7 @@ export interface Bot {
   image: string;
   /** Seconds for a correct answer; 99999 for one who never answers. */
   vorlspeed: number;
+  /** Nothing reads these two. */
   speed?: number;
   accuracy?: number;
   /** Seconds before the start of a stage's game at which the bot comes and, unless 0, leaves again. */

@@ -21,6 +21,7 @@ describe('bots', () => {
   });
 
   it('are the same on every device, and stay until the start or have left before it', () => {
+    // The seed 0 draws the smallest number.
     expect(drawBots(0, { min: 3, max: 15 }, roster())).toHaveLength(3);
     for (let seed = 1_700_000_010; seed < 1_700_003_000; seed += 15) {
       const all = bots().generateBots(seed);
@@ -30,6 +31,7 @@ describe('bots', () => {
       expect(playing.map(({ id }) => id)).toEqual(all.filter(({ leaveTime }) => !leaveTime).map(({ id }) => id));
       expect(playing.length).toBeGreaterThanOrEqual(3);
       expect(new Set(all.map(({ name }) => name)).size).toBe(all.length);
+      // The roster's speeds allow 7 to 65 correct answers, and a game a tenth more or less.
       for (const { finalCorrect = 0 } of playing) {
         expect(finalCorrect).toBeGreaterThanOrEqual(6);
         expect(finalCorrect).toBeLessThanOrEqual(71);

@@ -20,7 +20,7 @@ export function seeded(seed: number): number {
  */
 export function drawBots(seed: number, { min, max }: BotCount, roster: readonly BotRosterEntry[]): Bot[] {
   const count = seeded(seed) * (max - min) + min;
-  // The roster's second player is never drawn. Who did so here would see other bots than the rest.
+  // No client draws the roster's second player. One that did would show other bots than the rest.
   const used = new Set([1]);
   const bots: Bot[] = [];
   let next = seed + 1;

@@ -13,7 +13,10 @@ const cents = (value: number): number => Math.round(value * 100) / 100;
 export class PlayBotService {
   private readonly roster = inject(BotsService);
 
-  /** @param seed key of the stage's game */
+  /**
+   * The bots who have waited on the stage's tile. Where the Festival has no server, more wait there than then play.
+   * @param seed key of the stage's game
+   */
   generateBots(seed: number): Bot[] {
     return drawBots(seed, usualCount, this.roster.all).map((bot, index) => ({
       ...bot,

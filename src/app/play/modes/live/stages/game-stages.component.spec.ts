@@ -11,6 +11,7 @@ import { GameStagesComponent } from './game-stages.component';
 it('a corrected clock takes the pupil along to the next game of the stage, and begins none', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   onTestFinished(() => void vi.useRealTimers());
+  // A game's key is its start less 15 seconds: the one of 1035 begins at 1050, the stage's next at 1110.
   const time = { correctedTime: 1000, timeOffsetMs: 0 };
   const play = { joinStage: vi.fn(), leaveStage: vi.fn(), getStageUsers: () => ({ valueChanges: () => NEVER }) };
   TestBed.configureTestingModule({

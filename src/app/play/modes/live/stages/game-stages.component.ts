@@ -208,6 +208,7 @@ export class GameStagesComponent {
       // The game's page asks for the roster anew, since the tile is just now giving this one up.
       users$: defer(() => roster.valueChanges()),
       band$: new BehaviorSubject(this.selectedBand$().value),
+      // Nothing reads these two.
       room: '',
       time: minute,
     });
