@@ -44,6 +44,7 @@ export class GameResultsGarageProgressComponent {
   /** The pupil's answer times from before the game. */
   readonly heatmap = input<HeatmapMatrix | null>();
 
+  /** The colour behind a fact without a time. */
   protected readonly noSpeed = '#cbd5e1';
   protected readonly rows = computed(() => {
     const [results, heatmap] = [this.userResults(), this.heatmap()];

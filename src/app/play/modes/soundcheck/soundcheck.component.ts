@@ -107,6 +107,7 @@ export class SoundcheckComponent {
     this.isMTCModeGame.set(this.play2Store.mtcModeSettings.mtcMode);
     if (this.isMtcGame && !this.mtc.hasPendingMtcGame() && !this.isMTCModeGame()) return this.gameHome();
 
+    // The earlier games come in the same answer as the best score.
     if (!offline && !this.store.soundCheckHighscore) {
       this.gameApi.soundCheckGames(user.id).subscribe({ error: (reason) => console.warn('No history', reason) });
     }

@@ -27,6 +27,7 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
     </qlv-dialog>
   `,
   styles: `
+    /* White, since it stands on the darkened page and not on a surface of the theme. */
     button {
       position: absolute;
       inset-block-start: 0;
