@@ -63,6 +63,7 @@ export class CalendarComponent {
   /** By default the name of the month. */
   readonly title = input<string>();
   readonly headerBg = input('bg-9');
+  /** Names the header for the guided tours of the help chat. */
   readonly intercomHeaderTarget = input<string>();
   /** Shows a sign of waiting in the place of the days. */
   readonly loading = input<boolean>();

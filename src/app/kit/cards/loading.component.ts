@@ -25,6 +25,7 @@ export class LoadingComponent {
   /** Names the spinner for screen readers. */
   protected readonly spinnerLabel: string | null = 'COMMON.loading';
 
+  /** A spinner that has once shown progress goes on to do so, also at 0. */
   protected readonly determinate = linkedSignal<number | undefined, boolean>({
     source: this.value,
     computation: (value, previous) => !!value || !!previous?.value,

@@ -107,7 +107,10 @@ export class MessageService {
     });
   }
 
-  /** @param duration milliseconds in which the deletion can still be taken back */
+  /**
+   * Only the showcase uses it yet.
+   * @param duration milliseconds in which the deletion can still be taken back
+   */
   deleteWithUndo(text: Wording, undo: () => void, duration = 60_000): MatSnackBarRef<TextOnlySnackBar> {
     const snackBar = this.snackBar.open(asText(this.translate, text), this.translate.instant('COMMON.undo'), {
       duration,

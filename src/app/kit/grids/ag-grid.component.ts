@@ -191,6 +191,7 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
     let first = true;
     effect(() => {
       const saving = this.saving();
+      // A grid that has only just opened doesn't say that all is saved.
       if (first) this.queue.set(saving);
       else untracked(() => this.setQueue(saving));
       first = false;

@@ -86,7 +86,10 @@ export class AgGridService {
     cellRenderer: nameCell,
   };
 
-  /** A column of amounts: grouped digits, these decimals, "-" and the last place for a cell without a number. */
+  /**
+   * A column of amounts: grouped digits, these decimals, "-" and the last place for a cell without a number. Only the
+   * showcase has one yet.
+   */
   numberCol(decimals = 0): ColDef {
     return {
       ...numericColumn,
@@ -109,6 +112,7 @@ export class AgGridService {
     return first === second ? 0 : first ? -last : last;
   }
 
+  /** A column whose heading explains itself. Only the showcase has one yet. */
   static headerInfoTooltip(headerName: string, headerTooltip: string): ColDef {
     return { headerName, headerTooltip, headerComponentParams: { innerHeaderComponent: InfoHeader } };
   }

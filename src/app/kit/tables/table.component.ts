@@ -49,6 +49,7 @@ export class TableComponent {
   /** An empty table shows only the `empty-custom` content. */
   readonly customEmpty = input<boolean>();
   readonly downloadCsv = input<CsvDownloadSettings | null>();
+  /** Names the CSV button for the guided tours of the help chat. */
   readonly csvIntercomTag = input<string>();
   /** The table scrolls inside the card, under its header row. */
   readonly sticky = input<boolean>();

@@ -48,7 +48,7 @@ export class DialogComponent {
   /** Names of the picture icon and of the symbol before the title. */
   readonly icon = input<string>();
   readonly matIcon = input<string>();
-  /** Class of the title bar, in place of its own background. */
+  /** Class of the title bar and of the element around it, in place of the bar's own background. */
   readonly titleClass = input<string>();
   readonly closeBtnClass = input('bg-1');
   /** Hides the close mark in the title bar, for a dialog that must not be left that way. */

@@ -69,6 +69,7 @@ export class DvButtonComponent {
   readonly fullWidth = input(false, { transform: booleanAttribute });
   readonly loading = input(false);
   readonly type = input<'button' | 'submit' | 'reset'>('button');
+  /** Name by which tests can find the button. */
   readonly dataCy = input<string>();
 
   readonly onClick = output<MouseEvent>();

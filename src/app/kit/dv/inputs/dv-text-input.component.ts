@@ -100,6 +100,7 @@ export class DvTextInputComponent implements ControlValueAccessor {
   /** Marks the field as required; the form itself checks it. */
   readonly required = input(false);
   readonly autocomplete = input<string>();
+  /** Name by which tests can find the field. */
   readonly dataCy = input<string>();
   /** Text of the error. The field shows an error exactly while this is set. */
   readonly errorText = input<string>();
