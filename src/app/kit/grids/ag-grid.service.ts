@@ -63,7 +63,7 @@ class InfoHeader implements IInnerHeaderComponent {
 export class AgGridService {
   private readonly locale = inject(LocaleService);
 
-  /** Makes every grid on screen take its rows again, or draw its cells anew. */
+  /** Makes every grid on screen take its rows again, or draw its cells anew. No screen asks for either yet. */
   readonly reloadData$ = new Subject<void>();
   readonly reloadCells$ = new Subject<void>();
 
