@@ -1,9 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { CompetitionUserScore } from '#app/core/net/endpoints/competition/competition-records';
+import { RoleId } from '#app/core/state/codes';
 import { GroupFormatter } from './group-formatter';
 
-const pupil = { userId: 1, roleId: 3, yeargroup: 'Year 4', total: 5 };
+const pupil = { userId: 1, roleId: RoleId.Student, yeargroup: 'Year 4', total: 5 };
 
 it.each<[string, Partial<CompetitionUserScore>]>([
   ['Robins (competition.girls)', { bandId: 1, groupName: 'Robins', gender: 'f' }],

@@ -55,6 +55,7 @@ export class CompetitionBuilderComponent implements OnInit {
   /** The battle's sides, if the host has loaded them apart from the battle. */
   readonly groups = input<CompetitionGroup[]>();
 
+  /** Tells that the form is there. No host listens to this yet. */
   readonly finishedLoading = output<void>();
   /**
    * Tells the new battle, or what was saved of a recurring one. After a change of the series itself it tells nothing.

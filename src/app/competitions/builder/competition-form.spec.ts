@@ -9,6 +9,7 @@ import {
   RecurringPeriod,
 } from '#app/core/net/endpoints/competition/competition-records';
 import { AppStore } from '#app/core/state/app.store';
+import { RoleId } from '#app/core/state/codes';
 import { competitionForm, getRestrictionDefaults, handleDailyLimitChange } from './competition-form';
 import { TimepickerService } from './dates/timepicker.service';
 import { fixedSides, withoutSide, withSide } from './groups/battle-sides';
@@ -115,14 +116,14 @@ describe('the sides of a battle', () => {
   it.each([
     [BattleType.MATHS, [a, b], [a]],
     [BattleType.GENDERMATHS, boysAndGirls(b), []],
-    [BattleType.TEACHERMATHS, [b, { roleId: 2 }], [{ roleId: 2 }]],
+    [BattleType.TEACHERMATHS, [b, { roleId: RoleId.Teacher }], [{ roleId: RoleId.Teacher }]],
   ])('of type %s, after two classes are turned on and the second off', (type, on, off) => {
     const sides = withSide(withSide([], a, type), b, type);
     expect([sides, withoutSide(sides, b)]).toEqual([on, off]);
   });
 
   it('of the whole school are fixed', () => {
-    expect(fixedSides(BattleType.GENDERWHOLESCHOOL)).toEqual(boysAndGirls({ roleId: 3 }));
-    expect(fixedSides(BattleType.TEACHERWHOLESCHOOL)).toEqual([{ roleId: 3 }, { roleId: 2 }]);
+    expect(fixedSides(BattleType.GENDERWHOLESCHOOL)).toEqual(boysAndGirls({ roleId: RoleId.Student }));
+    expect(fixedSides(BattleType.TEACHERWHOLESCHOOL)).toEqual([{ roleId: RoleId.Student }, { roleId: RoleId.Teacher }]);
   });
 });

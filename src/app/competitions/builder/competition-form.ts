@@ -81,6 +81,7 @@ function controlsFor(record: CompetitionPayload, orgId: number, times: Timepicke
     name: field(record.name ?? '', ...(record.id ? [] : battleNameRules)),
     iconName: field(record.settings?.iconName ?? '', ...(record.id ? [] : [required])),
     restrictedTimes: field(!!Number(record.restrictedTimes)),
+    // Only a record without hours of its own gets those of the school day.
     restrictedStartTime: timeOfDay(record.restrictedStartTs, schoolDay?.start || '9:00'),
     restrictedEndTime: timeOfDay(record.restrictedEndTs, schoolDay?.end || '15:00'),
     startTs: field(dateOf(record.startTs), required, timeRange),
@@ -101,6 +102,7 @@ function controlsFor(record: CompetitionPayload, orgId: number, times: Timepicke
     groups: field(fixedSides(type) ?? record.groups ?? [], required, minGroups),
     /** The time pickers show this time while no day is chosen. */
     emptyTimeControl: field(DateFactory.new().startOf('day')),
+    /** False while a battle of boys against girls waits for the genders of its pupils. */
     hasGendersAssigned: field(true),
     recurringParentId: field(record.recurringParentId ?? null),
   });

@@ -3,6 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
+import { RoleId } from '#app/core/state/codes';
 import { recordedPdfs } from '#testing/recorded-pdfs';
 import { type CertificateOptions, CompetitionCertService } from './competition-cert.service';
 import { getCertificateCounts } from './podiums';
@@ -14,7 +15,7 @@ const battle = {
 };
 const player = (firstName: string, total: number, groupName: string) => ({
   userId: 1,
-  roleId: 3,
+  roleId: RoleId.Student,
   bandId: 1,
   groupId: groupName,
   groupName,

@@ -47,6 +47,7 @@ interface Award {
   group?: string;
 }
 
+/** How the file names of the background pictures call each kind. */
 const kindLetters = { userCompetition: 'pc', group: 'g', userGroup: 'pg' };
 const ordinals = ['1st', '2nd', '3rd'];
 const layout: PodiumLayout = { occasionWidth: 147, occasionBaseline: 255, datesLike: 'recipient' };
@@ -65,6 +66,7 @@ export class CompetitionCertService {
   private readonly names = inject(NameFormatterService);
   private readonly groups = inject(GroupFormatter);
   private readonly actionsLog = inject(TeacherActionsLogService);
+  /** False opens a progress bar, and true closes it. */
   private readonly progressEnded = inject(QlvoApi).indeterminateProgressChanged;
 
   getAllCompetitionCertificate(

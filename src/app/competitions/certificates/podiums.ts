@@ -17,8 +17,8 @@ interface CertificateCounts {
 const hasScored = (row: { total: number }) => !!Number(row.total);
 
 /**
- * The best three of those who have scored. Rows with equal values don't share a place: they stay in the service's
- * order.
+ * The best three of those who have scored. Rows with equal values stay in the service's order; only in the award
+ * ceremony do they share a place.
  */
 export function getPodium<Row extends { total: number }>(rows: readonly Row[], key: keyof Row = 'total'): Row[] {
   return rows

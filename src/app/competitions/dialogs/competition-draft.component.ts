@@ -12,7 +12,10 @@ export interface DraftQuestion {
   noText: string;
 }
 
-/** Asks what is to become of an unfinished battle. Closes with true or false. */
+/**
+ * Asks what is to become of an unfinished battle. Closes with true or false: "no" gives the draft up, and no answer
+ * keeps it.
+ */
 @Component({
   selector: 'qlv-competition-draft',
   imports: [CompetitionsDialogComponent, DvButtonComponent, TranslatePipe],

@@ -7,7 +7,10 @@ import { DialogTextDirective } from '#app/kit/dialogs/frame/dialog-text.directiv
 import { DvCloseButtonComponent } from '#app/kit/dv/buttons/dv-close-button.component';
 import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
 
-/** The frame of every dialog of the battle screens. Its opener gives it its width. */
+/**
+ * The frame of the battle screens' dialogs, except for the one that adds users to a group. Its opener gives it its
+ * width.
+ */
 @Component({
   selector: 'qlv-competitions-dialog',
   imports: [
@@ -63,7 +66,7 @@ export class CompetitionsDialogComponent {
   /** The translated title. */
   readonly title = input<string>();
   readonly hideCloseBtn = input(false);
-  /** Shows a progress bar in the place of the buttons. */
+  /** Shows a progress bar in the place of the buttons. No dialog passes this yet. */
   readonly loading = input(false);
   /** Adds a bar at the bottom, for the content that has the attribute `actions`. */
   readonly actions = input(false);

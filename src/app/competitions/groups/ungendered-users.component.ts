@@ -1,4 +1,4 @@
-import { Component, computed, inject, Injector, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { genderKinds } from '#app/competitions/builder/groups/battle-sides';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
@@ -110,8 +110,8 @@ export function ungenderedOn(
 export class UngenderedUsersComponent {
   private readonly api = inject(UserApi);
   private readonly store = inject(AppStore);
-  private readonly injector = inject(Injector);
 
+  /** The number, or the same as a text. */
   readonly battleType = input<BattleType | string | null>();
   /** The pupils without a gender. Whoever gets one is taken out of this very list. */
   readonly users = input<UngenderedUser[] | null>();

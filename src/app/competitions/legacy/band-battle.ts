@@ -28,6 +28,7 @@ export interface ResultRow extends SideFields {
   user_count?: number;
   winner?: boolean;
   user_id?: number;
+  /** Nothing reads this yet. */
   bandbattle_id?: number;
   first_name?: string;
   last_name?: string;
@@ -96,14 +97,16 @@ export interface BandBattle extends BattleFields, Partial<Record<ResultSet, Resu
   dailyLimitSetting: number;
   dailyLimitMinutes: number;
   battleType: BattleType;
+  /** Of the owner's fields, only the salutation and the last name are read. */
   ownerUserId: number | null;
   ownerUserSalutation: string | null;
   ownerUserFirstname: string | null;
   ownerUserLastname: string | null;
   ownerUserAvatar: string | null;
   ownerUserEmail: string | null;
+  /** Nothing reads this yet. */
   hasPoster: false;
-  /** The colours of an event that has its own. */
+  /** The colours of an event that has its own, and its banner. No band battle has these two yet. */
   styles?: Partial<ViruStyles>;
   safeBannerImgUrl?: string;
 }

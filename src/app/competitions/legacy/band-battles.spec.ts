@@ -4,6 +4,7 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { BattleType } from '#app/core/net/endpoints/competition/competition-records';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
+import { RoleId } from '#app/core/state/codes';
 import { BandOfTheWeekDialogComponent } from '#app/events/results/band-of-the-week-dialog.component';
 import { type Service, startService } from '#local/service';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
@@ -46,11 +47,11 @@ describe('band battles', { timeout: 60_000 }, () => {
     translate.use('en');
     const cases: [SideFields, string][] = [
       [{ battle_type: BattleType.GENDERYEARGROUP, yeargroup: 4, gender: 'f' }, 'Year 4 Girls'],
-      [{ battle_type: '5', yeargroup: '0', gender: 'm' }, 'Pre-Year 1 Boys'],
+      [{ battle_type: `${BattleType.GENDERYEARGROUP}`, yeargroup: '0', gender: 'm' }, 'Pre-Year 1 Boys'],
       [{ battle_type: BattleType.GENDERYEARGROUP, yeargroup: 0, gender: 'f' }, ''],
       [{ battle_type: BattleType.YEARGROUP, yeargroup: 13 }, 'Year +12'],
       [{ battle_type: BattleType.GENDERMATHS, gender: 'f' }, ''],
-      [{ battle_type: BattleType.TEACHERMATHS, role_id: '2', band_name: 'Kites' }, 'BATTLES.teachers'],
+      [{ battle_type: BattleType.TEACHERMATHS, role_id: `${RoleId.Teacher}`, band_name: 'Kites' }, 'BATTLES.teachers'],
     ];
     expect(cases.map(([row]) => TestBed.inject(BattlesApi).groupTitle(row))).toEqual(cases.map(([, name]) => name));
   });
@@ -106,7 +107,8 @@ describe('band battles', { timeout: 60_000 }, () => {
     fixture.componentRef.setInput('battle', { battle_type: BattleType.GENDERMATHS });
     const { band_id } = fixture.componentInstance.form.controls;
     await until(() => expect(band_id.errors).toEqual({ required: true }));
-    band_id.setValue(1005);
+    const kites = 1005;
+    band_id.setValue(kites);
     await until(() => expect(band_id.errors).toEqual({ hasUngendered: true }));
     await press('button', 'COMMON.yeargroups');
     expect(band_id.errors).toBeNull();

@@ -106,6 +106,7 @@ export class BattleEditComponent implements OnInit {
     start_ts: ['', Validators.required],
     end_ts: ['', Validators.required],
     battle_type: [BattleType.MATHS as number],
+    // The service gets these two with the rest; nothing here reads them.
     gender_battle_type: [null as number | null],
     teacher_battle_type: [null as number | null],
     organisation_id: [this.store.org?.id],

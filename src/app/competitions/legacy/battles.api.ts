@@ -78,41 +78,6 @@ export class BattlesApi {
     return this.call('read', 'completed', this.who);
   }
 
-  customGroups(): Promise<unknown> {
-    return this.call('read', 'customGroups', { orgId: this.who.orgId });
-  }
-
-  addCustomGroupUsers(userIds: number[], groupId: number): Promise<unknown> {
-    return this.call('set', 'addCustomGroupUsers', { userIds, groupId });
-  }
-
-  /** Downloads the certificates of the most valuable players. */
-  async certificates(battleId: number, settings: Record<'fileType' | 'colorType' | 'nameType', string>): Promise<Blob> {
-    const file = await this.file(
-      'certificates',
-      { battleId, settings },
-      'MVP Battle Certificates',
-      fileTypeOf(settings),
-    );
-    const { fileType, colorType, nameType } = settings;
-    void this.actionLog.logCertificateDownload(CertificateCategory.BattleMvp, {
-      fileType,
-      colorType,
-      nameType,
-      battleId,
-    });
-    return file;
-  }
-
-  downloadCertificates(
-    battleId: number,
-    settings: Record<'fileType' | 'type' | 'grouping', string> | undefined,
-    orgId: number,
-  ): Promise<Blob> {
-    const name = ['Vivovo vo vuz Udore', settings?.type, settings?.grouping, 'Certificates'].filter(Boolean).join(' ');
-    return this.file('downloadCertificates', { battleId, settings, orgId }, name, fileTypeOf(settings));
-  }
-
   /** Completes battles that came from the service. It changes the records in place. */
   processBotbs(battles: RawBattle[]): RawBattle[] {
     const year = (value?: Numeric | null) => (value ? Number(value) : null);
@@ -149,6 +114,7 @@ export class BattlesApi {
   /** Names a side of a battle. Gives an empty text when the row lacks a part of the name. */
   groupTitle({ battle_type, band_name, gender, yeargroup, role_id }: SideFields): string {
     const band = band_name ?? '';
+    // Year 0 comes as the text "0". The number 0 means that there is no year.
     const year = !yeargroup || /^Year/.test(`${yeargroup}`) ? `${yeargroup || ''}` : this.getYeargroupName(yeargroup);
     const withGender = (side: string) =>
       side && gender ? this.text(gender === 'm' ? 'BATTLES.boysOf' : 'BATTLES.girlsOf', { side }) : '';
@@ -244,6 +210,41 @@ export class BattlesApi {
   }
 
   // No screen asks for what follows yet
+
+  customGroups(): Promise<unknown> {
+    return this.call('read', 'customGroups', { orgId: this.who.orgId });
+  }
+
+  addCustomGroupUsers(userIds: number[], groupId: number): Promise<unknown> {
+    return this.call('set', 'addCustomGroupUsers', { userIds, groupId });
+  }
+
+  /** Downloads the certificates of the most valuable players. */
+  async certificates(battleId: number, settings: Record<'fileType' | 'colorType' | 'nameType', string>): Promise<Blob> {
+    const file = await this.file(
+      'certificates',
+      { battleId, settings },
+      'MVP Battle Certificates',
+      fileTypeOf(settings),
+    );
+    const { fileType, colorType, nameType } = settings;
+    void this.actionLog.logCertificateDownload(CertificateCategory.BattleMvp, {
+      fileType,
+      colorType,
+      nameType,
+      battleId,
+    });
+    return file;
+  }
+
+  downloadCertificates(
+    battleId: number,
+    settings: Record<'fileType' | 'type' | 'grouping', string> | undefined,
+    orgId: number,
+  ): Promise<Blob> {
+    const name = ['Vivovo vo vuz Udore', settings?.type, settings?.grouping, 'Certificates'].filter(Boolean).join(' ');
+    return this.file('downloadCertificates', { battleId, settings, orgId }, name, fileTypeOf(settings));
+  }
 
   classPupils(battleId: number): Promise<unknown> {
     return this.call('read', 'classPupils', { battleId });

@@ -23,7 +23,7 @@ type BattleCopy = Pick<
   'start' | 'end' | 'restricted_start_time' | 'restricted_end_time' | 'restrictedTimes' | 'battleType'
 >;
 
-/** Fetches band battles and prepares them for lists. No screen uses it yet. */
+/** Fetches band battles and prepares them for lists. Only screens that are shown nowhere yet use it. */
 @Service()
 export class BattlesService {
   private readonly battlesApi = inject(BattlesApi);
@@ -93,12 +93,12 @@ export class BattlesService {
     return end < now ? 'past' : 'present';
   }
 
+  // No screen asks for what follows yet
+
   duplicate(battle: BandBattle): BattleCopy {
     const { start, end, restricted_start_time, restricted_end_time, restrictedTimes, battleType } = battle;
     return { start, end, restricted_start_time, restricted_end_time, restrictedTimes, battleType };
   }
-
-  // No screen asks for what follows yet
 
   async getBotbs(filter: BattleStatus = 'present', showResults = false): Promise<BandBattle[]> {
     return this.cleanCompetitionListData(await this.battlesApi.botbs(filter !== 'past', showResults));

@@ -47,7 +47,7 @@ const views: readonly View[] = [
 const fetchedSets = ['bandResultsAvg', 'bandResultsTotal', 'userResultsAll', 'userResultsOrg'] as const;
 const refreshMs = 120_000;
 
-/** The column of each field in the downloaded file. */
+/** The column of each field in the downloaded file. They are always English. */
 const playerColumns = {
   first_name: 'First Name',
   last_name: 'Last Name',
@@ -66,7 +66,10 @@ const groupColumns = {
   user_count: 'Users count',
 };
 
-/** The leaderboards of one band battle. */
+/**
+ * The leaderboards of one band battle. Their only host is `BandOfTheWeekDialogComponent`, which passes few of the
+ * inputs. No screen opens it with a band battle yet.
+ */
 @Component({
   selector: 'qlv-competition-results',
   imports: [

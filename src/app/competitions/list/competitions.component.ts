@@ -149,7 +149,7 @@ export class CompetitionsComponent {
     this.change(battle, { openResults: open });
   }
 
-  protected change(battle: Competition, change: Partial<Competition>): void {
+  private change(battle: Competition, change: Partial<Competition>): void {
     this.competitions.update((battles) => battles && withChange(battles, battle, change));
   }
 

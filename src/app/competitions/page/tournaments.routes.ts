@@ -55,6 +55,7 @@ export const routes: Routes = [
   { path: `${TabSlugs.battles}/builder`, title: 'pageTitle.newBattle', ...builder },
   { path: `${TabSlugs.battles}/builder/:id`, title: 'pageTitle.editBattle', ...builder },
   { path: '', ...page },
+  // The page doesn't read `type`: the query's `t` names its tab.
   { path: ':type', ...page },
   { path: ':type/:tab', ...page },
 ];

@@ -5,7 +5,11 @@ import { convertToParamMap } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { expect, it } from 'vitest';
 import { CompetitionsComponent } from '#app/competitions/list/competitions.component';
-import type { Competition, CompetitionSearchFilter } from '#app/core/net/endpoints/competition/competition-records';
+import {
+  type Competition,
+  type CompetitionSearchFilter,
+  CompetitionStatus,
+} from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { DvPaginationComponent } from '#app/kit/dv/dv-pagination.component';
 import { PupilBattlesComponent } from './pupil-battles.component';
@@ -51,7 +55,11 @@ it.each([
   ['0', true],
   ['1', false],
 ])('follows a link into a running battle whose results are hidden: %s', async (hideResults, isOpen) => {
-  const { fixture, part } = setUp([{ id: 7, startTs: 5, hideResults }], { filter: 1, open: 7, openStartTs: 5 });
+  const { fixture, part } = setUp([{ id: 7, startTs: 5, hideResults }], {
+    filter: CompetitionStatus.Active,
+    open: 7,
+    openStartTs: 5,
+  });
   await fixture.whenStable();
   expect(part(ListStub).competitions()[0].openResults).toBe(isOpen);
 });

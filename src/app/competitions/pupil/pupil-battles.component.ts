@@ -105,7 +105,7 @@ export class PupilBattlesComponent {
   protected readonly selectedPage = computed(() => this.loaded()?.page ?? this.choice().page);
   protected readonly pages = pageCount(this.status, () => this.loaded()?.total);
 
-  protected reload(): void {
+  private reload(): void {
     reloadAfterChange(this.battles);
   }
 

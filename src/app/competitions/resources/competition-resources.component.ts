@@ -79,6 +79,7 @@ export class CompetitionResourcesComponent {
   );
   protected readonly downloadSocialPack = action(() => this.socialPack.generateSocialPack(this.info()));
 
+  /** True for no more than a moment: when the battle ends, its panel takes this tab away. */
   protected isCompleted(): boolean {
     return isCompleted(this.info(), serverClock.now());
   }

@@ -7,6 +7,7 @@ import {
   type Competition,
   type CompetitionGroup,
 } from '#app/core/net/endpoints/competition/competition-records';
+import { RoleId } from '#app/core/state/codes';
 import { CompetitionPosterService } from './competition-poster.service';
 import { SlideDeckService } from './slide-deck.service';
 
@@ -36,8 +37,12 @@ describe('what announces a battle', () => {
       [{ bandId: 1, name: 'Kites', gender: 'm' }],
       'ruzaPoster.boysVsGirlsIn Kites (competition.boys)',
     ],
-    [BattleType.TEACHERYEARGROUP, [{ roleId: 2 }, { yeargroup: 'Year 3', name: 'x' }], 'ruzaPoster.teachersVs YEAR 3'],
-    [BattleType.TEACHERMATHS, [{ roleId: 2 }], 'competition.allTeachers'],
+    [
+      BattleType.TEACHERYEARGROUP,
+      [{ roleId: RoleId.Teacher }, { yeargroup: 'Year 3', name: 'x' }],
+      'ruzaPoster.teachersVs YEAR 3',
+    ],
+    [BattleType.TEACHERMATHS, [{ roleId: RoleId.Teacher }], 'competition.allTeachers'],
   ])('names the sides of a battle of type %i on the poster', (battleType, groups, line) => {
     expect(
       TestBed.inject(CompetitionPosterService).getBandsToPrintText({ ...battle, settings: { battleType } }, groups),

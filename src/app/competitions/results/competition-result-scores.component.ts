@@ -48,6 +48,7 @@ export type ScoreRow =
     </div>
   `,
   styleUrl: './competition-result-scores.component.scss',
+  // High-contrast themes don't mark the player's own row.
   host: { '[class.own]': 'own() && !store.a11yTheme' },
 })
 export class CompetitionResultScoresComponent {

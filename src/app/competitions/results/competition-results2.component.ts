@@ -90,7 +90,8 @@ export class CompetitionResults2Component {
   /** Loads the scores anew every minute; nothing on the screen shows that it is loading. */
   readonly autoRefresh = input(false);
   /**
-   * Adds a button for the players' leaderboard, for a host without tabs. `showBandResultsBtn` adds one for the sides'.
+   * Adds a button for the players' leaderboard, for a host without tabs. `showBandResultsBtn` adds those for the sides'.
+   * No host passes these two yet.
    */
   readonly showPupilResultsBtn = input(false);
   readonly showBandResultsBtn = input(false);

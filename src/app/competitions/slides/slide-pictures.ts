@@ -69,7 +69,7 @@ export async function svgAsPng(svg: Blob): Promise<Blob> {
 }
 
 /** Makes a canvas in the shape of the element's box: otherwise the slide would stretch the letters. */
-function surfaceFor({ w, h }: TextElement | StyledTextElement, width = 9.6 * parseInt(w)) {
+function surfaceFor({ w, h }: TextElement | StyledTextElement, width = 9.6 * parseFloat(w)) {
   const height = (width * parseFloat(h) * slideShape) / parseFloat(w);
   const pen = penOf(width * density, height * density);
   pen.scale(density, density);

@@ -9,7 +9,7 @@ import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.componen
   selector: 'qlv-manage-qlvo-vorlslams-delete-dialog',
   imports: [DialogFormComponent, TranslatePipe],
   template: `
-    <qlv-dialog-form white cancelDescription="Cancel" [formGroup]="form" (submit)="dialog.close(true)">
+    <qlv-dialog-form white [formGroup]="form" (submit)="dialog.close(true)">
       <span title>{{ 'vorlslamChallenges.deleteTitle' | translate }}</span>
       <p>{{ 'vorlslamChallenges.deleteQuestion' | translate: { count } }}</p>
       <span save>{{ 'COMMON.delete' | translate }}</span>

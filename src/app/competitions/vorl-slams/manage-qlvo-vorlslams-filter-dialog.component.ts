@@ -53,6 +53,7 @@ export class ManageQlvoVorlslamsFilterDialogComponent {
   protected readonly dialog = inject<MatDialogRef<unknown, VorlslamFilter>>(MatDialogRef);
   private readonly filter = inject<Partial<VorlslamFilter>>(MAT_DIALOG_DATA);
 
+  /** The numbers of the year groups, 0 to 12. */
   protected readonly years = Array.from({ length: 13 }, (_, year) => year);
   protected readonly form = inject(NonNullableFormBuilder).group({
     mathsBands: [this.filter.mathsBands ?? []],

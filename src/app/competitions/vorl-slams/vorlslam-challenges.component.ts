@@ -36,7 +36,7 @@ const playerColumns = (field: string, header: string) => ({
   [`${field}Yeargroup`]: `${header} Year Group`,
   [`${field}Score`]: `${header} Score`,
 });
-/** The header of each column in the downloaded file, by the field that it shows. */
+/** The header of each column in the downloaded file, by the field that it shows. They are always English. */
 const csvColumns = {
   ...playerColumns('challenger', 'Challenger'),
   ...playerColumns('challengee', 'Challengee'),

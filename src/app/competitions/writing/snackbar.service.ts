@@ -30,6 +30,7 @@ export class SnackbarService {
     this.isShown.set(false);
   }
 
+  /** For a snackbar that closes by itself. Those of the battle screens don't: the timer here hides them. */
   onClosed(): void {
     this.hide();
   }

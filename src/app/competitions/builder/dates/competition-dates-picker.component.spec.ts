@@ -8,7 +8,10 @@ import { DvDatepickerComponent } from './dv-datepicker.component';
 
 afterEach(() => vi.useRealTimers());
 
-/** It is noon on 10 May 2025; a pick is a day of that month, or the hour of the end. */
+/**
+ * It is noon on 10 May 2025; a pick is a day of that month, or the hour of the end. An end that moves to another day
+ * keeps its time without the milliseconds.
+ */
 it.each<[string, string, string, (number | string)[], string[] | null]>([
   ['on the grid', '12T09:00', '13T23:59', [20, 21], ['20T09:00', '21T23:59']],
   ['off the grid', '12T09:03', '13T23:57', [20, 21], ['20T09:05', '21T23:59:59']],

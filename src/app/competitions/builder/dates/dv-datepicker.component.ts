@@ -30,8 +30,9 @@ const toDay = (value: DateValue): Date | null => (value ? DateFactory.new(value)
 })
 export class DvDatepickerComponent {
   readonly isRangeSelector = input(true);
+  /** No host passes this, `title` or `dateFormat` yet. */
   readonly calendarWidth = input('296px');
-  /** Stands over the calendar when it picks one day. By default it says "Select Date". */
+  /** Stands above the date in the side panel when one day is picked. By default it says "Select Date". */
   readonly title = input<string>();
   /** Any time of day will do in this date and the next three: only the day counts. */
   readonly minDate = input(null, { transform: toDay });
@@ -47,6 +48,7 @@ export class DvDatepickerComponent {
   /** Tells the picked day, at midnight. In a range each press tells the start first, and then the end. */
   readonly startDateChange = output<Date>();
   readonly endDateChange = output<Date | null>();
+  /** No host listens to this yet. */
   readonly invalidSelection = output<string>();
 
   private readonly calendar = viewChild.required<MatCalendar<Date>>(MatCalendar);

@@ -89,6 +89,7 @@ const choices: readonly Choice<CompetitionFormValue>[] = [
   ],
   templateUrl: './competition-edit.component.html',
   styleUrl: './competition-edit.component.scss',
+  // On the builder's own page there is no list of battles, which would provide the clock.
   providers: [BattleClock],
 })
 export class CompetitionEditComponent {

@@ -199,6 +199,7 @@ export class CompetitionGroupsComponent {
       this.rank.set(this.presentRank());
       return showChange(this.offer, () => this.loadOffer(this.isCustom()));
     };
+    // Here the dialog is as wide from the start as its last step needs; above the list of groups it grows.
     const config = { data: { saved }, width: pickerWidth, disableClose: true };
     openGroupDialog(this.dialog, CompetitionGroupCreateDialogComponent, config);
   }

@@ -38,7 +38,10 @@ export interface SavedBattle {
 }
 export type RecurrenceToEdit = CompetitionFormValue & { saved?: SavedBattle };
 
-/** How often a battle can recur, and for how many whole hours it may last at most to do so. */
+/**
+ * How often a battle can recur, and for how many whole hours it may last at most to do so. One that lasts a whole week
+ * may recur weekly, but one that lasts a whole day may not recur daily.
+ */
 const periods = [
   { value: RecurringPeriod.Day, label: 'competition.daily', unit: 'day', hours: 23 },
   { value: RecurringPeriod.Week, label: 'competition.weekly', unit: 'week', hours: 168 },

@@ -30,7 +30,7 @@ abstract class SearchField<T> implements OnInit {
   protected abstract readonly autocompleteService: SearchAutocomplete<T>;
   private readonly destroyRef = inject(DestroyRef);
 
-  /** A text that is searched for as soon as the field appears. */
+  /** A text that is searched for as soon as the field appears. No host passes it yet. */
   readonly startSearch = input<string>();
   /** Tells the results. Null while too little is typed, and after a search that has failed. */
   readonly resultsUpdated = output<T[] | null>();

@@ -151,7 +151,7 @@ export class CompetitionGroupCreateDialogComponent {
   private async rememberToHideAdvice(): Promise<void> {
     try {
       await this.users.saveGeneralSetting('hideCustomGroupCreateWarning', true);
-      this.store.ownSettings = { ...this.store.ownSettings, hideCustomGroupCreateWarning: true };
+      this.store.settings = { ...this.store.settings, hideCustomGroupCreateWarning: true };
     } catch {
       // If this can't be saved, the advice comes again next time.
     }

@@ -105,6 +105,7 @@ export class CompetitionGroupEditComponent {
   private readonly filtered = computed(() => {
     const gender = this.gender();
     const text = this.search().toLowerCase();
+    // Only first names are searched.
     const matches = (user: CustomGroupMember) =>
       (!gender || user.gender === gender) && (user.firstName ?? '').toLowerCase().includes(text);
     return this.groups().map((group) => ({ ...group, users: group.users.filter(matches) }));

@@ -42,6 +42,7 @@ export function seriesDeletions(battle: Occurrence, now: number, listed?: Times[
     {
       scope: 'current',
       label: inPlay ? 'competition.currentOnly2' : 'deleteRecurringBattle.currentOnly',
+      // A later battle in play is told of here too, although it stays.
       warning: warningFor(fromHere),
       count: 1,
     },

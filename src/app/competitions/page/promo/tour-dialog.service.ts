@@ -13,7 +13,10 @@ export class TourDialogService {
   private readonly promoSettingsService = inject(PromoSettingsService);
   private readonly store = inject(AppStore);
 
-  /** Resolves when the dialog has closed. The user's choice is saved after that. */
+  /**
+   * Resolves when the dialog has closed. The user's choice is saved after that.
+   * @param settingsKey see `isPromoDismissed`; no screen passes it yet
+   */
   async showDialog(
     promoKey: string,
     { canDismiss = true, ...rest }: PromoDialogData,

@@ -59,6 +59,7 @@ export interface Competition {
   restrictedTimes?: boolean | number;
   restrictedStartTs?: number | null;
   restrictedEndTs?: number | null;
+  /** The builder keeps this in step with the minutes, which are null while there is no limit. */
   dailyLimitEnabled?: boolean;
   dailyLimitMinutes?: number | null;
   /** Seconds that the signed-in pupil has played today. */
