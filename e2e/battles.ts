@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { hour, signIn } from './stage.ts';
+import { expect, hour, signIn } from './stage.ts';
 
 export { panelOf } from './pressing.ts';
 
@@ -38,5 +38,6 @@ export async function makeBattle(
     headers: { authorization: `Bearer ${token}` },
     data: { groups: twoClasses, ...battle, endTs: battle.startTs + hour },
   });
+  expect(reply.ok()).toBe(true);
   return ((await reply.json()) as { id: number }).id;
 }

@@ -19,7 +19,8 @@ interface Shift extends PerformanceEntry {
 function noteShifts(): void {
   const shifts: { value: number; moved: (string | undefined)[] }[] = [];
   Object.assign(window, { shifts });
-  const textOf = ({ node }: Shift['sources'][number]) => (node as Element | null)?.outerHTML.slice(0, 80);
+  const textOf = ({ node }: Shift['sources'][number]) =>
+    (node instanceof Element ? node.outerHTML : node?.textContent)?.slice(0, 80);
   new PerformanceObserver((list) => {
     for (const { value, hadRecentInput, sources } of list.getEntries() as Shift[])
       if (!hadRecentInput) shifts.push({ value, moved: sources.map(textOf) });

@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 import { strFromU8, unzipSync } from 'fflate';
-import { ViruState } from '../src/app/core/net/endpoints/tournament/viru-records.ts';
 import { makeBattle, panelOf, signInForBattles, tournamentsPage } from './battles.ts';
 import {
   agreeAndReadOver,
@@ -178,7 +177,8 @@ test('staff release an event, a school enrols, and the public page counts a pupi
   const viru = {
     name: 'Polar Cup',
     slug: 'polar',
-    state: ViruState.Open,
+    // live, by the number that the service knows
+    state: 5,
     start: now - 60,
     end: now + 86_400,
     competitionSubType: [],

@@ -1,5 +1,4 @@
 import type { Locator, Page, Route } from '@playwright/test';
-import { BattleType } from '../src/app/core/net/endpoints/competition/competition-records.ts';
 import { makeBattle, panelOf, signInForBattles, tournamentsPage } from './battles';
 import { button } from './pressing';
 import { expect, expectNoBarriers, hour, minute, signInLearner, test } from './stage';
@@ -147,8 +146,8 @@ test('a teacher takes up a draft after a reload and a refusal, and discards it',
 
 test('a started battle stays of its kind, and leaving it spares the draft of another', async ({ page, stage }) => {
   const token = await signInForBattles(page, stage.service);
-  const settings = { battleType: BattleType.TEACHERWHOLESCHOOL };
-  // The pupils and the teachers.
+  // The pupils against the teachers, by the numbers that the service knows.
+  const settings = { battleType: 7 };
   const groups = [{ roleId: 3 }, { roleId: 2 }];
   const battle = { name: 'Under Way', startTs: Date.now() - minute, settings, groups };
   const id = await makeBattle(page, stage.service, token, battle);
@@ -164,8 +163,8 @@ test('a started battle stays of its kind, and leaving it spares the draft of ano
 
 test('a group that was deleted can still be taken out of a battle', async ({ page, stage }) => {
   const token = await signInForBattles(page, stage.service);
-  const settings = { battleType: BattleType.CUSTOM };
-  // Nothing has such ids.
+  // Between groups made by hand, by the number that the service knows. Nothing has such ids.
+  const settings = { battleType: 11 };
   const groups = ['Old Club', 'Older Club'].map((name, index) => ({ customGroupId: 9_000_000 + index, name }));
   const battle = { name: 'Clubs', startTs: Date.now() + hour, settings, groups };
   const id = await makeBattle(page, stage.service, token, battle);

@@ -52,7 +52,7 @@ test('a new parent is asked for the language once, in the second edition', async
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'OK' }).click();
   await setPassword(page, 'Chorus123');
-  await pickName(page);
+  await pickName(page, 'player');
   await page.getByRole('button', { name: 'Setup children' }).click();
   await expect(page).toHaveURL(/\/family\/parent\/manage$/);
   await page.reload();

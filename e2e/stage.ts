@@ -101,16 +101,17 @@ export async function signInPupil(page: Page, username = 'mila.tarn'): Promise<v
   await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible({ timeout: 30_000 });
 }
 
-/** Picks the first of the names that a new user is offered, and gives it. */
-export async function pickName(page: Page): Promise<string> {
-  const first = page
-    .getByRole('group', { name: /^Pick a (vorl|player) name/ })
-    .getByRole('button')
-    .first();
+/**
+ * Picks the first of the names that a new user is offered, and gives it.
+ * @param kind what the edition calls such names
+ */
+export async function pickName(page: Page, kind: 'vorl' | 'player' = 'vorl'): Promise<string> {
+  const group = page.getByRole('group', { name: new RegExp(`^Pick a ${kind} name`) });
+  const first = group.getByRole('button').first();
   const name = await first.innerText();
   await first.click();
   await expect(page.getByRole('heading', { name })).toBeVisible();
-  await page.getByRole('button', { name: 'Yes' }).click();
+  await page.getByRole('button', { name: 'Yes', exact: true }).click();
   return name;
 }
 
