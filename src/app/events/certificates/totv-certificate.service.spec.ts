@@ -33,6 +33,7 @@ describe("a tournament's papers", () => {
     TestBed.inject(AppStore).org = { id: 1, name: 'Larkhill', country: 'Viet Nam' } as OrgRecord;
   });
 
+  // Where the sheet has room for two lines, the text begins higher up. A fourth place has no sheet, and gets the first.
   it.each([
     [{}, 2, 'student/my_school_2', 'CUP IN LARKHILL', 242],
     [{ leaderboardType: 'class' }, 3, 'class/my_school_3', 'CUP IN LARKHILL', 254],

@@ -87,6 +87,7 @@ export class TotvCertificateService {
       background: `assets/certificates/viru/${typeToAssetKey[leaderboardType]}/${sheet}`,
       recipient: row.name,
       occasion: overall ? event : `${event} in ${this.store.org?.name ?? ''}`,
+      // Of the sheets with the school's name, only the coloured ones for classes have no room for a second line.
       twoLines: !overall && (reduced || leaderboardType !== LeaderboardLevel.Class),
       dates: getDisplayDate(dateStart, dateEnd),
       fileName: generateFileName(row),
@@ -101,7 +102,10 @@ function byFolder(certificates: PodiumCertificate[]): PodiumCertificate[] {
   return [...folders].flatMap((name) => certificates.filter(({ folder }) => folder === name));
 }
 
-/** Letters of every script are kept: otherwise all files of some classes would have the same name. */
+/**
+ * Letters of every script are kept: otherwise all files of some classes would have the same name. Places below the third
+ * aren't expected; they would be called the third too.
+ */
 function generateFileName({ name, position }: TotvCertificateRow): string {
   return `${name.replace(/[^\p{L}\p{M}\p{N}_.]/gu, '_')} - ${['1st', '2nd'][position - 1] ?? '3rd'} place.pdf`;
 }

@@ -24,6 +24,7 @@ export class ViruAdminGroupsComponent {
   private readonly list = viewChild.required(ViruGroupListComponent);
 
   protected newGroup(): void {
+    // The dialog doesn't read `orgIds`: it chooses the first schools by itself.
     const data = { name: null, orgIds: [], refresh: this.list().refreshGroups };
     this.dialog.open(ViruGroupEditComponent, { data, width: '600px', autoFocus: 'input' });
   }

@@ -53,6 +53,7 @@ export class ViruGroupEditFormComponent {
   private readonly confirmation = inject(ConfirmationService);
 
   readonly group = input.required<ViruGroup>();
+  /** Shows the buttons that save and cancel. The list sets this together with `showEdit`, which shows the field. */
   readonly showSubmit = input(false);
   readonly showEdit = input(false);
   readonly showDelete = input(false);

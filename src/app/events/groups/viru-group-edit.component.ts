@@ -13,7 +13,10 @@ import { injectActor } from './actor';
 import { groupsOf, hasSchools } from './groups-of';
 import { type ChosenSchool, chosenSchool, SchoolPickerComponent } from './school-picker.component';
 
-/** Makes a group of schools or, if its data has an id, changes one. Closes with true once the group is saved. */
+/**
+ * Makes a group of schools or, if its data has an id, changes one; no page gives an id yet. Closes with true once the
+ * group is saved.
+ */
 @Component({
   selector: 'qlv-viru-group-edit',
   imports: [

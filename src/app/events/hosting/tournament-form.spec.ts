@@ -29,6 +29,7 @@ describe("a group's tournament form", () => {
     expect(formOf({}).hasError('before_start', 'end')).toBe(true);
     const request = requestOf(filled().getRawValue(), {});
     expect(request).toMatchObject({ group: 7, startTime: '07:00:00', dailyLimitMinutes: 30, timezoneOffset: 330 });
+    // It starts on a multiple of five minutes.
     expect(request.start % 300).toBe(0);
   });
 

@@ -19,9 +19,11 @@ export const tournamentChoices: readonly Choice<TournamentValues>[] = [
 ];
 
 export const MAX_NAME_LENGTH = 45;
+/** The form takes no longer limit, although a day has 1440 minutes. */
 export const MAX_DAILY_MINUTES = 1339;
 
 const newRestrictions = { restrictedTimes: true, startTime: '07:00', endTime: '19:00', dailyLimitMinutes: 30 };
+/** These stand in where a tournament has no daily hours. */
 const usualHours = { startTime: '09:00', endTime: '15:00' };
 
 export const momentOf = (text: string | null): Dayjs => DateFactory.new(text ?? '', dateFormat);

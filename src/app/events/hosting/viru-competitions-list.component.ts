@@ -100,6 +100,7 @@ export class ViruCompetitionsListComponent {
   private readonly snackBar = inject(MatSnackBar);
   private readonly translate = inject(TranslateService);
 
+  /** Is sent with the request for the list. No page sets it yet. */
   readonly fullList = input(false);
 
   protected readonly adminOverride = inject(AdminService).enabled;

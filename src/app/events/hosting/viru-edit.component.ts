@@ -105,8 +105,10 @@ export class ViruEditComponent {
   /** Shows the tournaments as they were changed. The form waits for it. */
   readonly refresh = input.required<() => Promise<void>>();
 
+  // No host listens to the next two yet.
   readonly groupsFound = output<ViruGroup[]>();
   readonly finishedLoading = output<void>();
+
   /** Tells that the tournament was saved or, with true, that it was deleted. */
   readonly formSubmitted = output<true | undefined>();
 

@@ -9,7 +9,7 @@ export interface RankedEvent
     Pick<ViruEvent, 'id' | 'name' | 'status' | 'start' | 'end' | 'showSchoolResults'>,
     Partial<Pick<ViruEvent, 'styles' | 'safeBannerImgUrl'>> {
   isCustomViru?: unknown;
-  /** The filters by type of school. Some events have a text here, which means that there are none. */
+  /** The filters of the schools' table. Some events have a text here, which means that there are none. */
   schoolFilters?: unknown;
 }
 

@@ -2,7 +2,7 @@ import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 import { LocaleService } from './locale.service';
 
-/** A number of coins, written as the reader's language does. */
+/** A number, mostly of coins, written as the reader's language does. A text that is no number stays as it is. */
 @Pipe({ name: 'coins' })
 export class CoinsPipe implements PipeTransform {
   private readonly locale = inject(LocaleService);

@@ -51,6 +51,7 @@ describe('the certificate pack', () => {
 
   it('is asked for until it is ready, with a word on a long wait, and saved with the extension of its path', async () => {
     const { element } = await download();
+    // A wait counts as long after eight seconds.
     await vi.advanceTimersByTimeAsync(7900);
     expect(element.textContent).not.toContain('viruCertificates.takingLonger');
     await vi.advanceTimersByTimeAsync(200);

@@ -177,6 +177,7 @@ export class Viru2Service {
       .join(' ');
   }
 
+  /** No screen asks for this: `groupsOf` calls the API itself. */
   createDefaultTrustGroup(): ReturnType<Viru2Api['createDefaultTrustGroup']> {
     return this.api.createDefaultTrustGroup(Number(this.store.user?.id), Number(this.store.org?.id));
   }
@@ -197,7 +198,7 @@ export class Viru2Service {
 
   /**
    * Adds to each row its name and whether it is the viewer's own and has earned a certificate. What the server says
-   * about these stands.
+   * about these stands. With `awardsNought`, a score of 0 can earn one too.
    */
   private mark(
     { status }: Event,

@@ -53,7 +53,7 @@ export class Viru2HomeEnrolComponent {
   private readonly store = inject(AppStore);
 
   readonly viru = input.required<ViruEvent>();
-  /** Tells the event's slug once the school is entered. */
+  /** Tells that the school is entered, with the event's slug, which no host reads yet. */
   readonly refresh = output<string>();
 
   protected readonly points = [

@@ -61,6 +61,9 @@ import { Component, input } from '@angular/core';
 export class SideNavLayoutComponent {
   /** The class that gives the column its width on large screens. "w-72" is the only one. */
   readonly sidebarClass = input('w-72');
-  /** Where the column stops when the page is scrolled: "top-0" is right below the toolbar, "top-24" further down. */
+  /**
+   * Where the column stops when the page is scrolled: "top-0" is right below the toolbar, "top-24" further down. All
+   * pages set "top-0".
+   */
   readonly stickyClass = input('top-24');
 }

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** A card in the side column. Content marked `top`, `title` and `subtitle` stands in its head. */
+/** A card in the side column. Content marked `top` (none is yet), `title` and `subtitle` stands in its head. */
 @Component({
   selector: 'qlv-sidebar-card',
   template: `

@@ -2,7 +2,10 @@ import type { ViruLeaderboardSetting } from '#app/core/net/endpoints/tournament/
 import type { RankBy } from '#app/core/net/endpoints/tournament/viru2-records';
 import type { SchoolFilterType } from '#app/tournaments/data/leaderboard-records';
 
-/** A kind of leaderboard: what it ranks, by which scores, and which filters it has. */
+/**
+ * A kind of leaderboard: what it ranks, by which scores, and which filters it has. The whole record goes to the server
+ * when certificates are printed.
+ */
 export interface Viru2LeaderboardKind {
   readonly id: number;
   /** The server prints this name on certificates. An event may have its own name for it. */
@@ -11,6 +14,7 @@ export interface Viru2LeaderboardKind {
   readonly type: ViruLeaderboardSetting['type'];
   readonly filters: Readonly<Record<SchoolFilterType | 'onlyMySchool' | 'band', boolean>>;
   readonly scores: Readonly<Record<RankBy, boolean>>;
+  /** Whether the event has this kind. No screen reads it, since only such kinds are offered. */
   readonly enabled: boolean;
 }
 

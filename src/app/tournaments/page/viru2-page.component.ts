@@ -88,7 +88,7 @@ export class Viru2PageComponent {
   private readonly store = inject(AppStore);
 
   readonly viru = input.required<ViruEvent>();
-  /** Tells the event's slug when the host has to load the event anew. */
+  /** Asks the host to load the event anew. The event's slug comes with it, but no host reads it yet. */
   readonly refresh = output<string>();
 
   /** The event as the host has loaded it, or as it was changed here since. */

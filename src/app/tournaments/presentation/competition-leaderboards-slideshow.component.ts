@@ -54,7 +54,7 @@ export class CompetitionLeaderboardsSlideshowComponent {
     { label: 'viruSlides.startsOn', at: this.event.start },
     { label: 'viruSlides.finishesOn', at: this.event.end },
   ];
-  /** The game modes in two lists, each by name. */
+  /** The game modes in two lists, each sorted by id. */
   protected readonly modes = [defaultPlayConfig.games.slice(0, 4), defaultPlayConfig.games.slice(4)].map((games) =>
     games.toSorted((one, other) => one.id.localeCompare(other.id)),
   );

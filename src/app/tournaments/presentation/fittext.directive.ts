@@ -3,7 +3,10 @@ import { afterEveryRender, Directive, effect, ElementRef, inject, input, output 
 const stepFactor = 1.05;
 const startSize = 1000;
 
-/** Shrinks the text of its element until it fits its box. Sizes are pixels. */
+/**
+ * Shrinks the text of its element until it fits its box. Sizes are pixels. The slides use only `fittext` and
+ * `modelToWatch`; no screen asks for the other inputs and the output yet.
+ */
 @Directive({
   // eslint-disable-next-line @angular-eslint/directive-selector
   selector: '[fittext]',

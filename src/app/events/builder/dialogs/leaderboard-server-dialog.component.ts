@@ -26,6 +26,7 @@ const cacheLengths = [
   template: `
     <qlv-dialog title="Leaderboard Server" [actions]="false">
       <div class="stack">
+        <!-- Staff read here what has failed. "qlv-loaded" only says that it did, with a way to try again. -->
         <h3>Leaderboard Cache Duration</h3>
         <qlv-error [error]="onTTLChange.failure()?.error ?? cache.error()" />
         <qlv-loaded [small]="true">

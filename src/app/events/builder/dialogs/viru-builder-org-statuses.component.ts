@@ -109,6 +109,7 @@ export class ViruBuilderOrgStatusesComponent {
   protected readonly statuses = resource({
     loader: () => answerOf(this.api.orgsStatusesForCustomComp(this.viru.id, this.store.user!.id)),
   });
+  /** A text that the service may send along for the staff. */
   protected readonly sql = computed(() => (this.statuses.hasValue() ? this.statuses.value().sql : ''));
   protected readonly orgs = computed(() =>
     (this.statuses.value()?.data ?? []).map((org) => ({ ...org, status: String(org.status ?? '') })),

@@ -57,6 +57,7 @@ export class ViruRecalcDialogComponent {
       const [viruId, dryRun] = [this.viruId()!, this.dryRun()];
       this.dryRunResult.set(null);
       if (what === 'leaderboards') {
+        // There is no dry run of this.
         await this.api.rebuildLeaderboards(viruId);
         return;
       }

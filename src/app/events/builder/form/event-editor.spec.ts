@@ -63,6 +63,7 @@ const record = {
 };
 
 function editorOf(change: Raw = {}, offered = choices) {
+  // The service sends the letters within `files`.
   const [event] = cleanCustomCompetitions([{ ...record, files: record, ...change }]);
   const editor = new EventEditor(event, () => Promise.resolve(5));
   editor.offer(offered);
@@ -91,6 +92,7 @@ describe('the editor of an event', () => {
     // Those of Wales and Malta, those around the custom location, and the two ids.
     expect(editor.orgCount()).toBe(7 + 2 + 5 + 2);
     expect(editor.hasUnsavedChanges()).toBe(false);
+    // The count is rough: it takes the empty place between two commas for an id.
     expect([countOrgIds('28,56,,102,'), getOrgIdsAsArray('28, 56,,102,')]).toEqual([4, [28, 56, 102]]);
     const column = '28\n56\n102\n';
     expect([countOrgIds(column), getOrgIdsAsArray(column)]).toEqual([3, [28, 56, 102]]);

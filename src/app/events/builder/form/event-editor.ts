@@ -156,6 +156,7 @@ export class EventEditor {
 
   /** Takes on what a colleague has changed, except where the same was changed here. */
   private takeLatest(latest: BuilderEvent): void {
+    // A second editor gives the latest event as values of the form. It needs no counts.
     const fresh = new EventEditor(latest, () => Promise.resolve(0));
     fresh.offer(this.choices());
     const values = { saved: this.saved, own: this.form.getRawValue(), latest: fresh.form.getRawValue() };

@@ -33,6 +33,7 @@ function withEveryLink(set: ViruPoster): LanguageSet {
   return { ...set, ...Object.fromEntries(links) } as LanguageSet;
 }
 
+/** The files with which a new event begins. */
 function addLanguage(lang: string): ViruPoster {
   const tncs = { text: linkLabels.tncs, url: terms };
   // In a new event, the pack is labelled as a poster.

@@ -52,6 +52,7 @@ export function findTimezone(viru: BuilderEvent, zones: readonly TimezoneRecord[
   return (
     zones.find(({ value }) => value === viru.tzLocation) ??
     zones.find(({ utc }) => viru.tzLocation && utc.includes(viru.tzLocation)) ??
+    // The stored offset is the zone's own only if the browser that saved it was at UTC: see `buildDates`.
     zones.find(({ abbr, offset }) => abbr === viru.timezone && offset * 60 === viru.timezoneOffset) ??
     defaultTimezone(zones)
   );

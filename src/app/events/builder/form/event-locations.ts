@@ -35,7 +35,7 @@ function fromText(text: string): ViruCustomLocation {
   return { locationName: parts.slice(0, -3).join(','), latitude, longitude, rangeInMiles };
 }
 
-/** Counts the ids in a text. A comma at its end doesn't begin another one. */
+/** Counts the ids in a text, roughly: an empty place between two commas counts too, but none after the last comma. */
 export function countOrgIds(text: string): number {
   const ids = text.trim().replace(/[,;]$/, '');
   return ids ? ids.split(betweenIds).length : 0;

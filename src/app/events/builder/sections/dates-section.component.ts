@@ -22,6 +22,7 @@ import { dailyMinutes } from '#app/events/builder/form/event-form';
   template: `
     @let form = editor().form;
     <div class="stack" [formGroup]="form">
+      <!-- The editor disables its fields without an event, so the date pickers don't hear of it. -->
       <div class="auto-columns" [inert]="editor().saving()">
         <qlv-datepicker
           mode="daytime"

@@ -49,6 +49,7 @@ import type { ViruCustomLocation, ViruRegionOption } from '#app/events/builder/f
           }
         </div>
       }
+      <!-- The type "ids" can't be chosen above, but some stored events have it. -->
       <mat-form-field subscriptSizing="dynamic">
         <mat-label>{{ type() === 'ids' ? 'Organisation IDs' : 'Additional Organisation IDs' }}</mat-label>
         <textarea

@@ -44,6 +44,7 @@ const certificateTexts = [
               (hexChange)="setColour(index, text.colour, $event)"
             />
           }
+          <!-- This says in which language these files are. It offers the languages that the event has already. -->
           <mat-form-field subscriptSizing="dynamic">
             <mat-label>Language options</mat-label>
             <mat-select [value]="set.lang" (valueChange)="editor().changeSet(index, { lang: $event })">

@@ -88,6 +88,22 @@ export class Viru2Api {
     return this.podium.get(`totv/${viruId}/org/${orgId}/leaderboard/student/${scope}/user/${userId}`, query);
   }
 
+  regionResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
+    return this.podium.get(`totv/${viruId}/leaderboard/region/${rankBy}`, query);
+  }
+
+  countryResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
+    return this.podium.get(`totv/${viruId}/leaderboard/country/${rankBy}`, query);
+  }
+
+  ukSubCountryResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
+    return this.podium.get(`totv/${viruId}/leaderboard/ukSubCountry/${rankBy}`, query);
+  }
+
+  ukSubRegionResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
+    return this.podium.get(`totv/${viruId}/leaderboard/ukSubRegion/${rankBy}`, query);
+  }
+
   stats(viruId: number): Promise<Viru2Stats> {
     return this.podium.get(`totv/${viruId}/stats`);
   }
@@ -184,22 +200,6 @@ export class Viru2Api {
   readonly downloadCustomCompCertificates = this.promised(this.older.downloadCustomCompCertificates);
   readonly downloadVorlOutPoster = this.promised(this.older.downloadVorlOutPoster);
   readonly downloadCompetitionPoster = this.promised(this.older.downloadCompetitionPoster);
-
-  regionResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
-    return this.podium.get(`totv/${viruId}/leaderboard/region/${rankBy}`, query);
-  }
-
-  countryResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
-    return this.podium.get(`totv/${viruId}/leaderboard/country/${rankBy}`, query);
-  }
-
-  ukSubCountryResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
-    return this.podium.get(`totv/${viruId}/leaderboard/ukSubCountry/${rankBy}`, query);
-  }
-
-  ukSubRegionResults(rankBy: RankBy, viruId: number, query?: AreaQuery): Promise<LeaderboardPage<AreaResult>> {
-    return this.podium.get(`totv/${viruId}/leaderboard/ukSubRegion/${rankBy}`, query);
-  }
 
   recalcScores(viruId: number, orgId: number): Promise<unknown> {
     return this.qlvoApi.call('once', this.namespace, 'recalcScores', { viruId, orgId });
