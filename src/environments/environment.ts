@@ -111,6 +111,7 @@ export const environment: Environment = {
   },
   map: { tiles: `${service}/content/tiles/`, attribution: 'Made-up map of the local service' },
   pricesHelpUrl: `${service}/content/help/prices`,
+  // The demo world has none of these.
   rolloutOverrideIds: [28, 192320, 223769],
   marketingSite: `${service}/content/quilvo`,
   cogwickDomain: 'cogwick.localhost',

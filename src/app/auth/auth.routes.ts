@@ -13,6 +13,7 @@ export const authRoutes: Routes = [
   { path: 'logout', pathMatch: 'full', redirectTo: '/' },
   { path: 'key/:resetKey', title: 'pageTitle.signIn', pathMatch: 'full', loadComponent: landing },
   {
+    // The sign-in page asks here for the e-mail address to which a new link goes.
     path: 'reset-password',
     title: 'pageTitle.resetPassword',
     pathMatch: 'full',

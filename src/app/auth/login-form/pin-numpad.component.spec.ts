@@ -21,6 +21,7 @@ it('reports what was pressed, but no PIN', async () => {
   const reports = JSON.stringify(sent.mock.calls);
   expect(keys).toHaveLength(9);
   expect(reports).toContain('Next');
+  // The reports would name a key by its label, which is its digit.
   expect(reports).not.toContain('aria-label');
   vi.unstubAllGlobals();
 });

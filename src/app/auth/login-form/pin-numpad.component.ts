@@ -30,7 +30,7 @@ export class PinNumpadComponent {
   /** Takes digits that are typed anywhere in the window but in its text fields. */
   readonly focused = input<boolean>();
   readonly maxWidth = input<boolean>();
-  /** Shows the key of this digit as pressed, without reporting it. */
+  /** Shows the key of this digit as pressed, without reporting it. No screen asks for it yet. */
   readonly numPressed = input<number>();
 
   readonly pressed = output<KeypadKey>();

@@ -9,6 +9,7 @@ interface RememberedLogin {
   org: SignInOrgKind;
   /** "student", "tutee", "teacher", "tutor" or "parent". */
   user: string;
+  /** Only in records of former releases: `AuthCache` keeps the organisation now. */
   orgId?: number | string;
   pwdType?: PwdType | null;
   username?: string;

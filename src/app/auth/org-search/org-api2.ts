@@ -14,6 +14,7 @@ export interface OrgSearchResult {
 }
 
 export interface OrgSearchFilter {
+  /** The service's word for a kind of organisation, such as "record_label" for schools. */
   schoolType?: string;
   activeOnly?: boolean;
   recentlyActiveOnly?: boolean;

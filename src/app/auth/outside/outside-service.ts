@@ -1,6 +1,6 @@
 /** An outside sign-in provider, as the server describes it. */
 export interface OutsideService {
-  /** Name of the provider in requests. */
+  /** Name of the provider in requests, except where an account is connected: there `service` comes first. */
   id: string;
   service?: string;
   /** Name of the provider for people. */

@@ -17,6 +17,7 @@ import { ForgottenPwComponent } from './forgotten-pw.component';
 export class ForgottenPwDialogComponent {
   private readonly dialog = inject(MatDialogRef, { optional: true });
 
+  // Nobody who opens the dialog uses these three yet.
   readonly removeClose = input(false);
   readonly email = input<string>();
   readonly finish = output<boolean>();

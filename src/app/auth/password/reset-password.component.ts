@@ -83,6 +83,7 @@ export class ResetPasswordComponent {
     return [
       { text: 'LOGIN.reset.length', met: password.length >= 8 },
       { text: 'LOGIN.reset.number', met: /[0-9]/.test(password) },
+      // The form itself takes capital letters of any script.
       { text: 'LOGIN.reset.uppercase', met: /[A-Z]/.test(password) },
       { text: 'LOGIN.reset.match', met: !!password && password === confirm_password },
     ];

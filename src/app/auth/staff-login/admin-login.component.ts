@@ -52,6 +52,7 @@ import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 export class AdminLoginComponent {
   private readonly api = inject(AdminApi);
 
+  /** The password. The service calls it so, and so does the field. */
   protected readonly val = signal('');
   protected readonly login = action(() => this.api.login(this.val()), {
     failureKey: (failure) => (isRefusal(failure) ? 'LOGIN.error.invalidCredentials' : null),

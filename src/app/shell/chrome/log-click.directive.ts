@@ -8,6 +8,7 @@ export class LogClickDirective {
 
   /** Text that names the click in the log, or its translation key. */
   readonly qlvLogClick = input<string>();
+  /** What the log notes besides. No menu gives these two yet. */
   readonly logUrl = input<string | null>(null);
   readonly logService = input(1);
 

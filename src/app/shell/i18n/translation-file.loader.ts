@@ -37,7 +37,7 @@ declare global {
 /** Milliseconds to wait for the texts: a page without them is better than none. */
 const PATIENCE_MS = 8000;
 
-/** Languages whose documents come from the scaler bundle; none at present. */
+/** Languages whose documents come from `scalerBundleUrl`, the other source; none at present. */
 const scalerBundleNames: readonly string[] = [];
 
 /** Fetches a language's document, and keeps a copy on the device for the day when it can't be fetched. */

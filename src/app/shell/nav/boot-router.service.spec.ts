@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { AppStore } from '#app/core/state/app.store';
+import { OrgKind } from '#app/core/state/codes';
 import { BootRouterService } from './boot-router.service';
 
 @Component({ template: '' })
@@ -30,7 +31,13 @@ describe('BootRouterService', () => {
     ['a user who needs a password', { user: { vorlname: 'A', needsPw: true } }, null, undefined, '/setup'],
     ['a user from a token link', { user: {}, skipSetupCheck: true }, null, undefined, '/play'],
     ['staff', { isManager: true, showAdminInterface: true }, null, undefined, '/school/teacher/qlvo/dashboard'],
-    ['a trust', { showAdminInterface: true, org: { type: 'r' } }, null, undefined, '/school/teacher/qlvo/mat/stats'],
+    [
+      'a trust',
+      { showAdminInterface: true, org: { type: OrgKind.Trust } },
+      null,
+      undefined,
+      '/school/teacher/qlvo/mat/stats',
+    ],
     ['a sign-in with a target', { isManager: true }, '/x', undefined, '/x'],
     ['the first address', { redirectUrl: '/school/teacher/shop?x=1' }, '/x', undefined, '/school/teacher/shop?x=1'],
     ['an address of the sign-in', { redirectUrl: '/auth/school?x=1' }, null, undefined, '/play'],

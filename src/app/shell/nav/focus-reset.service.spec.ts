@@ -27,6 +27,7 @@ it('starts a new page on its main region, which then bears its title, and leaves
     element.focus();
     await router.navigateByUrl(url);
     atOnceTo?.focus();
+    // A new page has a tenth of a second to put the focus somewhere itself.
     await new Promise((resolve) => setTimeout(resolve, 110));
     return document.activeElement;
   };

@@ -35,7 +35,7 @@ export class NavService {
 
   /** Slug of the open group. */
   readonly openSection = signal<string | null>(null);
-  /** Set for a class page that is to open its list of leavers. */
+  /** For a class page that is to open its list of leavers. There is none yet. */
   shouldOpenLeaversPanel = false;
 
   /** Chooses the user's menus. Call it once the organisation and the user's settings are in the store. */
@@ -94,6 +94,7 @@ export class NavService {
           intercomTarget,
         }))
       : null;
+    // Nothing reads `secondNavClassTypeLink`, `secondNavListHeaderDisableNav` and `intercomTarget` yet.
     store.secondNavHidePastoralClass = config.secondNavHidePastoralClass ?? null;
     store.secondNavClassTypeLink = config.secondNavClassTypeLink ?? null;
     store.secondNavListHeaderDisableToggle = config.secondNavListHeaderDisableToggle ?? null;

@@ -23,7 +23,7 @@ export class PageTitle {
   private readonly start = this.title.getTitle();
 
   private readonly key = inject(RouteTitle).key;
-  private readonly translated = translate(() => this.key() || 'COMMON.play');
+  private readonly translated = translate(this.key);
   /** The names that open pages have given themselves, by the page. */
   private readonly names = signal<readonly Signal<string | null | undefined>[]>([]);
 

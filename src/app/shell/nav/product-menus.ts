@@ -37,6 +37,7 @@ const group = (
 ): MenuGroup => ({ title, h2: {}, slug, levelTwoUrl, intercomTarget, collapsed, ...needs(rule), children });
 
 const { menuLinks } = environment;
+/** The national tests of Australia. */
 const naplan = { feature: FeatureKey.naplan };
 const external = { isExternal: true };
 const allClasses = { name: 'MENU.common.all' };
@@ -77,7 +78,10 @@ const qlvoHeader = { bgColor: '#673ab7', smLogo: '' };
 
 const { qlvo: home, cogwick: cogwickHome } = routePaths.teacher;
 
-/** The menus below are constants: the navigation works on deep copies of them. */
+/**
+ * The menus below are constants: the navigation works on deep copies of them. Nothing reads `levelTwoUrl`, `smLogo`,
+ * `rerouteToActiveBand`, and whether menus and groups are `collapsible` or `collapsed`, yet.
+ */
 export const qlvoSchoolMenu: MenuSection<MenuGroup> = {
   ...qlvoHead,
   h1: { ...qlvoHeader, url: home.dashboard },

@@ -24,7 +24,7 @@ describe('pages of the main menu', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('are fetched once the line is quiet', async () => {
+  it('are fetched once the line has been quiet for a second', async () => {
     preload(pupil);
     await vi.advanceTimersByTimeAsync(500);
     expect(load).not.toHaveBeenCalled();

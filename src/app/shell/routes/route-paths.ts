@@ -1,7 +1,7 @@
 const teacher = '/school/teacher';
 const student = '/school/student';
 
-/** Places that code navigates to, by the area that they belong to. */
+/** Places that code navigates to, by the area that they belong to. Nothing leads to some of them yet. */
 export const routePaths = {
   // Both lead to the first page of whoever is signed in, and visitors to the start page.
   root: '',
@@ -71,6 +71,7 @@ export const routePaths = {
   family: { root: 'family', switch: '/family/switch', manage: 'family/manage', billing: 'family/more/billing' },
   tutor: { manage: '/tutor/tutor/manage', billing: '/tutor/tutor/more/billing' },
   manage: { classes: '/manage/classes', subscriptionsOverview: '/manage/subscriptions/overview' },
+  // An area that this client doesn't have yet.
   wrangles: { games: '/wrangles/games' },
   legacy: { qlvoDashboard: '/qlvo/dashboard', cogwickDashboard: '/cogwick/dashboard', billing: '/more/billing' },
 } as const;

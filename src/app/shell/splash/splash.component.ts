@@ -18,20 +18,23 @@ import { SplashCrowdComponent } from './splash-crowd.component';
 })
 export class SplashComponent {
   readonly toolbar = input(false, { transform: booleanAttribute });
-  /** Last part of a translation key that begins with "COMMON.". */
+  /** Last part of a translation key that begins with "COMMON.", in any letter case. */
   readonly title = input('');
   readonly ariaBackLabel = input('COMMON.toPreviousPage');
   /** The back control leads nowhere by itself: the page listens to `back` and leads on. */
   readonly customBack = input(false, { transform: booleanAttribute });
+  /** Draws the back control as a button with the title. */
   readonly customBackButton = input(false, { transform: booleanAttribute });
   /** Disables the back control, where it only tells the page. */
   readonly backDisabled = input(false, { transform: booleanAttribute });
   readonly hideLogo = input(false, { transform: booleanAttribute });
   readonly logoLink = input('/');
   readonly backdrop = input(true, { transform: booleanAttribute });
-  /** Class that replaces the picture behind the page. */
+  /** Class that replaces the picture behind the page. Outside the phone app, the content has it too. */
   readonly customBgClass = input<string>();
+  /** Class of the content in the phone app. */
   readonly customBgContentClassXs = input<string>();
+  /** Classes of the content. Only "justify-center" has an effect: it puts the content into the middle. */
   readonly align = input('start center');
   readonly setContentHeight = input(true, { transform: booleanAttribute });
   readonly disableDeclutter = input(false, { transform: booleanAttribute });

@@ -63,6 +63,7 @@ describe('StartUpService', () => {
     const signIns: boolean[] = [];
     store.isLoggedIn$.subscribe((isLoggedIn) => signIns.push(isLoggedIn));
     const run = startUp.run();
+    // Each stage of the start has eight seconds.
     await vi.advanceTimersByTimeAsync(7999);
     expect(startUp.bootDone()).toBe(false);
     await vi.advanceTimersByTimeAsync(1);

@@ -67,6 +67,7 @@ const PAUSE_MS = 1000;
   },
 })
 export class StoreVersionComponent {
+  /** A value of the CSS property. No page sets it yet. */
   readonly position = input<string>();
   readonly noMargin = input(false);
 

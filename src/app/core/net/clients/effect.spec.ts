@@ -5,11 +5,12 @@ import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { hasOpenOutcome } from './answer-of';
 import { type Effect, lostAnswerInterceptor, withEffect } from './effect';
 
-/** What comes for one sending: a status, or a body. */
+/** What comes for one sending: a status, which is 0 where the answer is lost, or a body. */
 type Answer = number | object;
 interface Case {
   effect: Effect;
   answers: Answer[];
+  /** The status of the failure, or the body that the caller gets. */
   ends: unknown;
   online?: boolean;
   /** The device loses its connection while the call is under way. */

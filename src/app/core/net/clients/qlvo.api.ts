@@ -371,6 +371,7 @@ export class QlvoApi extends CogwickCalls {
       failed: (retriesLeft: number) => {
         if (retriesLeft === 0) this.store.savingPendingGames = false;
         void this.offlineGames.addPendingGames(game, userId);
+        // The name of a game begins with the letter of its mode.
         if (slugOfGame(game.gameName?.charAt(0) ?? '') === 'gig') this.offlineGames.baselineError$.next(game);
       },
       answered: () => void this.offlineGames.removePendingGame(game, userId),

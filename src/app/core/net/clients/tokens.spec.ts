@@ -5,6 +5,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import type { LoginSummary } from '#app/core/session/account/session-records';
+import { RoleId } from '#app/core/state/codes';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import type { JwtClaims } from './jwt-claims';
 import { JwtService } from './jwt.service';
@@ -106,9 +107,14 @@ describe('tokens and the user API', () => {
 
   it('gives the cached login summary back, for the same session and a short time', async () => {
     const cache = TestBed.inject(SummaryCache);
-    const user = { id: 7, role: 3, qlvo: { coins: 5, vorlspeed: 2, settings: { hugeFont: true } } } as const;
+    // Staff would have two minutes, a pupil has a quarter of an hour.
+    const user = {
+      id: 7,
+      role: RoleId.Student,
+      qlvo: { coins: 5, vorlspeed: 2, settings: { hugeFont: true } },
+    } as const;
     const summary: LoginSummary = { jwt: 'secret', user, org: { id: 101 } };
-    const claims = { sub: '7', oid: 101, rid: 3, exp: inAnHour() };
+    const claims = { sub: '7', oid: 101, rid: RoleId.Student, exp: inAnHour() };
     await cache.save(summary, { permissions: [1] });
     expect(JSON.stringify(await localforage.getItem('auth3_summary'))).not.toContain('secret');
 
@@ -121,7 +127,7 @@ describe('tokens and the user API', () => {
     expect(block).toEqual({ coins: 5, vorlspeed: 1.5, settings: { hugeFont: true, hideClock: true } });
     expect(await cache.getExtrasForJwt(tokenOf(claims))).toEqual({ permissions: [1] });
 
-    for (const other of [{ aid: 1 }, { sub: 8 }, { oid: 102 }, { rid: 2 }]) {
+    for (const other of [{ aid: 1 }, { sub: 8 }, { oid: 102 }, { rid: RoleId.Teacher }]) {
       expect(await cache.getForJwt(tokenOf({ ...claims, ...other }))).toBeNull();
     }
     const now = Date.now();

@@ -108,7 +108,7 @@ export class FamilyApi {
     await this.nest.post('once', `family2/${orgId}/teacher`, adult, undefined, { silent: true });
   }
 
-  /** Has a learner's sign-in details sent to this address, once. */
+  /** Makes the service send a learner's sign-in details to this address, once. */
   shareLogin(orgId: number, learnerId: number, email: string, product: ProductId = ProductId.Qlvo): Promise<void> {
     return this.dvApi.call('once', 'POST', `family2/${orgId}/student/${learnerId}/shareLogin`, {
       body: { email, product },
@@ -127,7 +127,7 @@ export class FamilyApi {
     });
   }
 
-  /** Has a learner's sign-in details sent to the signed-in adult. */
+  /** Makes the service send a learner's sign-in details to the signed-in adult. */
   emailLoginDetails(orgId: number, userId: number, starredPassword: string): Promise<void> {
     return this.legacy('once', 'emailLoginDetails', { orgId, userId, starredPassword });
   }

@@ -14,6 +14,7 @@ import { demoOrg } from '#local/demo/builders';
 import { type Service, startService } from '#local/service';
 import { provideCallsTo } from '#testing/local-service-client';
 import { Auth3Api } from './account/auth3.api';
+import { practiceGoalMinutes } from './family-records';
 import { FamilyApi } from './family.api';
 import { OrgApi } from './school/org.api';
 import { TeacherApi } from './school/teacher.api';
@@ -97,7 +98,9 @@ describe('members at the service', { timeout: 30_000 }, () => {
     const copy = () => TestBed.inject(StorageService).getItem(playKey(id, 'practiceSettings'));
     await api.practiceGoal(id, true, 20);
     await vi.waitFor(async () => expect(await copy()).toEqual({ enabled: true, mins_per_day: 20 }), 5000);
-    await expect(api.practiceGoal(id, true, 361)).rejects.toMatchObject({ status: 'invalidData' });
+    await expect(api.practiceGoal(id, true, practiceGoalMinutes.max + 1)).rejects.toMatchObject({
+      status: 'invalidData',
+    });
 
     const waiting = { enabled: true, mins_per_day: 5 };
     await TestBed.inject(StorageService).setItem(playKey(id, 'practiceSettings'), waiting);
@@ -136,6 +139,7 @@ describe('members at the service', { timeout: 30_000 }, () => {
     ]);
     await api.reinvite([me, id], school);
     await api.informAboutService(school, [id], ProductId.Cogwick);
+    // The invitation, the one that was sent again, and the word about the other product.
     expect((await mailbox()).match(/To \S+@larkhill/g)).toEqual(Array(3).fill('To ann@larkhill'));
     await api.uninvite([me, id], school);
     expect(await api.listFromOrg(school)).toEqual(before);

@@ -34,6 +34,7 @@ export class MobileNavbarComponent {
       .entries()
       .filter(({ id }) => id !== 'shop' || !this.store.offline)
       .map((entry) => {
+        // Here, "Play" is marked in all of the games' area, and adults come to the list of their classes.
         if (entry.id === 'play') return { ...entry, link: this.path('game') };
         return entry.id === 'band' ? { ...entry, label: 'MENU.bands', link: this.path('bands') } : entry;
       }),

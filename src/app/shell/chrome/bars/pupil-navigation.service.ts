@@ -13,6 +13,7 @@ import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { ShopInfoDialogComponent } from '#app/shell/chrome/shop-info-dialog.component';
 
 export interface PupilNavigationEntry {
+  /** Both "band" and "bands" lead to the classes: the first is for adults of families and tutors, the other for pupils. */
   id: 'play' | 'shop' | 'band' | 'battles' | 'bands';
   label: string;
   icon: string;
@@ -22,7 +23,7 @@ export interface PupilNavigationEntry {
 
 const PATIENCE_MS = 10_000;
 
-/** The charity campaign runs between these two moments of the device's own time. */
+/** The charity campaign was on between these moments of the device's own time. Its button no longer shows. */
 const isRedNoseTime = (now = new Date()) => now > new Date('2021-03-12T00:00') && now < new Date('2021-03-23T23:59');
 
 /** The links of the pupils' bars, at the top and at the bottom of phones, and the way into the avatar shop. */

@@ -123,8 +123,8 @@ export class UserApi {
   }
 
   /**
-   * Has an e-mail sent for a forgotten password. The user is only told of a success.
-   * @param silent has the user API send it even where the legacy API still does so otherwise
+   * Makes the service send an e-mail for a forgotten password. The user is only told of a success.
+   * @param silent makes the user API send it even where the legacy API still does so otherwise
    */
   async forgottenPw(body: { email: string; isCogwick?: boolean }, silent = false): Promise<void> {
     const path = 'auth/forgottenPassword';
@@ -147,6 +147,7 @@ export class UserApi {
     return this.dvApi.call('set', 'PUT', `family2/${orgId}/teacher/${userId}`, { body: user });
   }
 
+  /** @param _userId is not sent: a new learner has no id */
   addStudentFamily(_userId: unknown, orgId: number, user: unknown): Promise<unknown> {
     return this.dvApi.call('once', 'POST', `family2/${orgId}/student`, { body: user });
   }

@@ -14,6 +14,7 @@ import { CwUserApi } from './cw-user.api';
 describe("queries of the sibling product's reports", () => {
   const maths = { population_switch: 'maths', population_maths_bands: ['12', '7'] };
 
+  // A report leaves out its last day, so the day after is sent. Certificates include theirs.
   it.each<[string, (api: CwStatsApi) => Promise<unknown>]>([
     [
       'storyModeIndividualReports(player_dranvel_ids: [3, 5], includeChallenge: true)',

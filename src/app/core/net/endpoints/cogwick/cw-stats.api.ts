@@ -73,7 +73,7 @@ const selections = {
 
 /**
  * The sibling product's reports for teachers. Every call rejects when it fails, and tells the user nothing. No screen
- * shows these reports yet.
+ * shows these reports yet; only the export of users asks for the first.
  */
 @Service()
 export class CwStatsApi {

@@ -28,7 +28,10 @@ export class LogApi {
     return this.post('file', { name, url, service });
   }
 
-  /** Records that a link was followed, with its name in the language of the screen. */
+  /**
+   * Records that a link was followed, with its name in the language of the screen.
+   * @param service code of the page, as for files; every caller sends 1 so far
+   */
   link(nameKey: string, url: string | null, service = 1): Observable<unknown> {
     return this.post('link', { name: this.translate.instant(nameKey), url, service });
   }

@@ -90,7 +90,7 @@ export class TeacherApi {
     return this.legacy('set', 'setRole', { userId, orgId, roleId });
   }
 
-  /** Has teachers told of a product. If the service refuses, the user reads its reason. */
+  /** Lets teachers know of a product. If the service refuses, the user reads its reason. */
   informAboutService(orgId: number, teacherIds: readonly number[], serviceId: ProductId): Promise<void> {
     return this.nest.post('once', `org/${orgId}/informAboutService`, { teacherIds, serviceId });
   }

@@ -73,7 +73,7 @@ export class AdminApi {
   private readonly qlvoApi = inject(QlvoApi);
   private readonly nest = inject(NestService);
 
-  /** Signs in as another user. The answer changes the session, which the legacy client sees to. */
+  /** Signs staff in once more, by their password. The answer renews the session, which the legacy client sees to. */
   login(val: string): Promise<void> {
     return this.qlvoApi.call('read', 'Admin', 'login', { val });
   }

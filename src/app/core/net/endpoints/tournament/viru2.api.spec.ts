@@ -13,6 +13,7 @@ import { Podium } from './podium';
 import { Viru2Api } from './viru2.api';
 
 const { school: larkhill, secondSchool, trust } = demoOrg;
+/** Events of the demo world. */
 const [national, running, finished, coming] = [804, 805, 807, 808];
 
 describe('tournaments at the service', { timeout: 60_000 }, () => {
@@ -87,6 +88,7 @@ describe('tournaments at the service', { timeout: 60_000 }, () => {
     };
     const schools = (on: object) => api().schoolResults('userAvg', finished, { ...off, ...on }, larkhill);
     const all = await schools({});
+    // All schools that take part, and the fifty that a leaderboard lists.
     expect([all.count, all.results.length]).toEqual([66, 50]);
     for (const filter of Object.keys(off)) {
       const { count, results } = await schools({ [filter]: true });
