@@ -101,7 +101,7 @@ export class EventTablesService {
     });
   }
 
-  /** The file has all schools, as above. */
+  /** The file has all schools, for the same reason as that of the classes. */
   async downloadCsvSchool({ viru, orgId, filters }: TableQuery): Promise<void> {
     const by = (measure: Measure) =>
       answerOf(this.api.schoolResults(measure, filters, this.userId, viru.id, orgId, true));

@@ -106,14 +106,14 @@ export class ViruCompetitionResultsComponent {
   /** Shows the event's own colours and banner. */
   readonly customComp = input(false);
   readonly showBorder = input(true);
-  /** Lets users who belong to no school search for one. */
+  /** Lets users who belong to no school search for one. No page switches this off yet. */
   readonly showOrgSearch = input(true);
   /** Lets the list take all the height that it needs, and doesn't put it in a box that scrolls. */
   readonly fullPageScroll = input(false);
   readonly showPupilResultsBtn = input(false);
   /** Adds the buttons for the tables of schools and of classes. */
   readonly showBandResultsBtn = input(false);
-  /** Loads the table anew every two minutes. */
+  /** Loads the table anew every two minutes. No page switches this on yet. */
   readonly autoRefresh = input(false);
 
   protected readonly mostRows = mostRows;
