@@ -56,7 +56,8 @@ export class HeadlessWorld implements GameWorld {
   }
   soundcheckQuestions(count: number): Question[] {
     const maker = new SoundcheckQuestions(this.random);
-    return count < soundcheckSetSize ? maker.generateWarmup(count) : (maker.build(1000) ?? maker.draw(count));
+    const attempts = 1000;
+    return count < soundcheckSetSize ? maker.generateWarmup(count) : (maker.build(attempts) ?? maker.draw(count));
   }
   vibrate(): void {
     /* no device */

@@ -60,6 +60,7 @@ export class OrgAutocompleteComponent {
   /** Puts the focus into the field; off where the page is for something else. */
   readonly takesFocus = input(true);
   readonly declutter = input<boolean>();
+  /** "outline" draws the field with a border all around. No screen sets it yet. */
   readonly style = input<string>();
   /** Label of the field in the decluttered display. */
   readonly placeholder = input<string>();
@@ -85,6 +86,7 @@ export class OrgAutocompleteComponent {
   protected readonly hasFixedWidth = computed(
     () => !this.autoWidth() && !this.fullWidth() && !this.store.settings.hugeFont,
   );
+  /** Whether the typed text is offered as well; not where just one organisation fits. */
   protected readonly offersText = computed(
     () => this.showSearchInList() && this.text().length > this.minLength && this.found()?.length !== 1,
   );

@@ -16,6 +16,7 @@ export class DataService {
     successMessage: string | null = null,
     retryLimit = 0,
   ): Observable<T> {
+    // The second version of this form.
     const body = { ...record, func, v: '2' };
     return this.qlvoApi.post<T>(
       effect,

@@ -13,7 +13,7 @@ import { PupilNavigationService, type PupilNavigationEntry } from './pupil-navig
 import { UserWidgetComponent } from '#app/shell/chrome/user-widget.component';
 
 /** Pages on which the adults of a family or tutor account see what their pupils see. */
-const pupilPages = ['game', 'gamel', 'play', 'account', 'band', 'bands', 'shop'];
+const pupilPages = ['game', 'account', 'band', 'bands', 'shop'];
 
 /** An entry is marked on the pages whose address holds this. */
 const activeOn: Record<PupilNavigationEntry['id'], string> = {
@@ -32,6 +32,7 @@ const activeOn: Record<PupilNavigationEntry['id'], string> = {
   styleUrl: './toolbar-student.component.scss',
 })
 export class ToolbarStudentComponent {
+  /** Leaves out the button of the side menu. No page asks for that yet. */
   readonly hideMenuToggle = input(false);
 
   protected readonly store = inject(AppStore);

@@ -207,6 +207,7 @@ export class AdminApi {
     return explained(this.post('read', 'user/certificate-recalc/scan', request), 'Failed to scan organization');
   }
 
+  /** Says in the console what it asks for, as the two calls for testing do. */
   getOrgBands(orgId: number): Promise<CertScanBand[]> {
     console.warn('Fetching the classes of organisation', orgId);
     return explained(this.nest.get(`user/certificate-recalc/org/${orgId}/bands`), 'Failed to fetch bands');
