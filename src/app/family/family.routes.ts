@@ -13,7 +13,10 @@ export const familyPortal: Route = {
   loadComponent: () => import('./portal/family-portal.component').then((module) => module.FamilyPortalComponent),
 };
 
-/** The pages of a family's or tutor's account. All but the portal are for its adults. */
+/**
+ * The pages of a family's or tutor's account. All but the portal are for its adults. The service's staff may open them
+ * too, in a school's account.
+ */
 export const familyRoutes: Routes = [
   {
     path: 'manage/:tab',

@@ -2,7 +2,10 @@ import type { Route, Routes } from '@angular/router';
 import type { RouteData } from '#app/shell/routes/route-data';
 import { vorlnameStepGuard } from '#app/shell/routes/route-guards';
 
-/** The page about the signed-in user. It has one address for all its sections; the query says which tab is open. */
+/**
+ * The page about the signed-in user. Links call it "details", and whatever else stands there shows the same page. The
+ * query says which tab is open.
+ */
 export const accountRoute: Route = {
   path: 'account',
   children: [

@@ -123,6 +123,7 @@ describe('FamilyService', { timeout: 30_000 }, () => {
     await family.savePracticeGoal(id, { enabled: true, mins_per_day: 20 });
     await TestBed.inject(FamilyApi).practiceGoalResultsSave(id, month, { [day]: minutes.server });
     await storage.setItem(playKey(id, 'goalResults'), { [month]: { [day]: minutes.device } });
+    // A session of practice counts minutes where others count games.
     expect((await family.getPracticeSessions()).active).toMatchObject([{ number_of_games: minutes.left }]);
     vi.spyOn(TestBed.inject(FamilyApi), 'practiceGoal').mockRejectedValue(new Error('503'));
     expect((await family.getPracticeSessions()).active).toMatchObject([{ number_of_games: minutes.left }]);

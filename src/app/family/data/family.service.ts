@@ -167,10 +167,11 @@ export class FamilyService implements FamilyPractice {
     const learnerId = this.store.user?.id;
     if (!learnerId) return;
     const { month: present } = this.today();
+    const keepPending = false;
     for (const [month, minutes] of Object.entries((await this.ownResults()) ?? {})) {
       const known = month === present ? null : await this.api.practiceGoalResults(learnerId, Number(month));
       if (!this.store.isStillHere(learnerId)) return;
-      await this.api.practiceGoalResultsSave(learnerId, month, longest(known?.[month], minutes), false);
+      await this.api.practiceGoalResultsSave(learnerId, month, longest(known?.[month], minutes), keepPending);
       if (month === present || !this.store.isStillHere(learnerId)) continue;
       const { [month]: _sent, ...others } = (await this.ownResults()) ?? {};
       this.play2Store.goalResults = others;
@@ -197,6 +198,7 @@ export class FamilyService implements FamilyPractice {
     );
   }
 
+  /** The key of a member's copy. The general settings of gigs are the same for all members, and stored once. */
   formStoreKey(memberId: number, name: string): string {
     return name === 'gigGameConfig' ? 'play2.gigGameConfig' : playKey(memberId, name);
   }

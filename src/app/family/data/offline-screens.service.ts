@@ -60,11 +60,12 @@ export class OfflineScreensService {
   private async fetchAvatars(): Promise<void> {
     const [members, props] = await Promise.all([this.family.users, this.catalogue.allProps()]);
     const avatars = members?.slice(0, MOST_AVATARS).flatMap(({ image }) => image ?? []) ?? [];
-    const layers = avatars.flatMap((image) => layersOf(image, props, true));
+    const [withGround, keptByApp] = [true, true];
+    const layers = avatars.flatMap((image) => layersOf(image, props, withGround));
     const files = new Set(layers.map(({ file }) => file));
     // A layer that doesn't come now is asked for again when it is needed.
     await Promise.allSettled(
-      [...files].flatMap((file) => avatarSizes.map((size) => this.layerPictures.load(size, file, true))),
+      [...files].flatMap((file) => avatarSizes.map((size) => this.layerPictures.load(size, file, keptByApp))),
     );
   }
 }

@@ -3,6 +3,7 @@ import { buildLearnerForm, familyLearnerPayload, suggestUsername, valueOf } from
 describe('the learner form', () => {
   const family = { isFamily: true, isTutor: false, bands: [], dobFormat: 'Do MMM YYYY' as const };
 
+  // Three letters of each name, of A to Z alone. A name that is taken gets a number.
   it.each([
     ['Abcd', 'Efgh', 'abcefg1'],
     ['Zoë', "O'Hara", 'zooha'],

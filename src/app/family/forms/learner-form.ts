@@ -38,7 +38,7 @@ export function buildLearnerForm(
   withSettings: boolean,
 ) {
   const switches = withSettings ? [...accessibilitySwitches, ...gameSwitches] : [];
-  // The date of birth as it is stored. If the form can't read it, it doesn't show it, and sends it back unchanged.
+  // The date of birth has no field on the screen: it is only sent back. If it can't be read, it stays as it is stored.
   const storedDob = user.dob ?? '';
   const dob = DateFactory.new(storedDob, 'DD-MM-YYYY');
   return new FormGroup({
@@ -58,6 +58,7 @@ export function buildLearnerForm(
       isFamily || isTutor ? [] : [Validators.required],
     ),
     pastoral_band: field(idOf(user.pastoral_band) ?? null),
+    // Nothing shows or sets this. It is only sent along, except in a family.
     showPass: field(false),
     pin: field(user.pin ?? null),
     settings: new FormGroup(Object.fromEntries(switches.map(({ name }) => [name, field(!!user.settings?.[name])]))),

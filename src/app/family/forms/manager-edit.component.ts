@@ -117,6 +117,7 @@ export class ManagerEditComponent {
         if (this.isMe()) await this.noteOwn(adult);
         if (adult.passwordRequest && !(await this.sendLink(adult.email))) return;
       } else if (this.store.isFamily || this.store.isTutor) await this.invite(adult);
+      // Only the service's staff come here, in a school's account.
       else await this.userApi.inviteParent(adult, this.orgId);
       await this.list?.memberChanged();
       this.update.emit();
@@ -209,7 +210,8 @@ export class ManagerEditComponent {
   }
 
   /**
-   * Adults can change their own name and address here. Both are also stored for the next purchase and the next reload.
+   * Adults can change their own name and address here. The next purchase takes them from the store, and the next reload
+   * from the service: the cached sign-in, which has the old ones, is deleted.
    */
   private async noteOwn({
     first_name,

@@ -36,6 +36,7 @@ const MAX_ADULTS = 2;
               {{ 'COMMON.add' | translate }} {{ adultWord }}
             </button>
           }
+          <!-- Tutors see the next two buttons only while they can be pressed. -->
           @if (!isTutor || canAddLearner()) {
             <button matButton="filled" type="button" [disabled]="!canAddLearner()" (click)="addLearner()">
               <dv-icon matButtonIcon fontIcon="add" />

@@ -21,6 +21,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 })
 export class MemberPanelComponent {
   readonly member = input.required<FamilyMember>();
+  /** Only the service's staff see a "pupil" here, in a school's account. */
   readonly kind = input.required<'adult' | 'child' | 'tutee' | 'pupil'>();
   readonly open = input(false);
   /** The id of the child to whom the device is being switched. */

@@ -51,6 +51,7 @@ const signInPage = '/public/auth';
           <ng-template let-members [of]="users">
             <section class="members" [attr.aria-label]="'familyPortal.selectUser' | translate">
               @for (member of members; track member.id) {
+                <!-- Nothing reads the id yet. -->
                 <button
                   #card
                   type="button"

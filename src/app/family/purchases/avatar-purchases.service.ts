@@ -43,6 +43,7 @@ export interface Purchases {
   totalCount: number;
 }
 
+/** The sibling's names for the columns by which the list can be sorted. */
 const siblingColumns: Record<string, string | undefined> = {
   created_at: 'part_created_at',
   first_name: 'user_first_name',

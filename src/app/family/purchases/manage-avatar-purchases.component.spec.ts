@@ -75,6 +75,7 @@ describe("a school's purchases at the service", { timeout: 60_000 }, () => {
     const first = column('coins').map(Number);
     await press('.mat-mdc-paginator-navigation-next');
     const both = [...first, ...column('coins').map(Number)];
+    // A page has a hundred purchases.
     expect(both).toHaveLength(200);
     expect(both).toEqual(both.toSorted((one, other) => one - other));
 

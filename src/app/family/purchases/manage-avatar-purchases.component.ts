@@ -85,11 +85,12 @@ export class ManageAvatarPurchasesComponent {
   private readonly source = inject(AvatarPurchasesService);
   private readonly translate = inject(TranslateService);
 
-  /** Lists robot parts of the sibling product instead of avatar items. */
+  /** Lists robot parts of the sibling product instead of avatar items. No host passes this or the next yet. */
   readonly useCogwickApi = input(false);
   readonly classId = input<number>();
 
   protected readonly pageSize = pageSize;
+  /** The service's staff may open the list in a school's account. */
   protected readonly isStaff = !this.store.isFamily && !this.store.isTutor;
   protected readonly classKinds = ['maths', 'pastoral'] as const;
   protected readonly textColumns = [

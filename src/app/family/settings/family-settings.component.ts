@@ -50,6 +50,7 @@ export class FamilySettingsComponent {
   protected readonly store = inject(AppStore);
   private readonly orgService = inject(OrgService);
 
+  /** False for the service's staff in a school's account. */
   protected readonly heading = this.store.isTutor
     ? 'familySettings.showChartsTutee'
     : this.store.isFamily && 'familySettings.showChartsChild';

@@ -60,12 +60,14 @@ export class UserAccessibilitySettingsComponent {
   private readonly a11y = inject(A11yService);
 
   readonly userId = input<number>();
+  /** No host passes this yet. */
   readonly saveSettings = input(true);
   readonly hugeFont = model(false);
   readonly lexieFont = model(false);
   readonly declutter = model(false);
   readonly colourBlind = model(false);
 
+  /** Tells whether the huge font is on now. No host listens yet. */
   readonly xlToggled = output<boolean>();
 
   protected readonly rows: readonly Row[] = [

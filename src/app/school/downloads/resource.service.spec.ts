@@ -11,6 +11,7 @@ describe('the built-in catalogues', () => {
     const { downloads, pupilDownloads, parentDownloads } = TestBed.inject(ResourceService);
     const short = TestBed.inject(DownloadsService);
     const lists = [downloads, pupilDownloads, parentDownloads, short.downloads];
+    // So many files each list has. One that stood in it twice would count once here.
     expect(lists.map((list) => new Set(list.map(({ link }) => link)).size)).toEqual([31, 2, 8, 5]);
     for (const { group } of short.downloads) expect(short.sections.map(({ value }) => value)).toContain(group);
   });

@@ -97,6 +97,7 @@ export class ResourceService {
   );
   readonly parentDownloads: readonly ResourceCard[] = [
     ...section('certificates', [...homePrintables.certificates, ...laterCertificates]),
+    // Without a file name, the log has the title of the poster.
     ...section('display', [...homePrintables.display, { ...diversity, filename: undefined }]),
     ...section('teacherResources', homePrintables.worksheets),
   ];

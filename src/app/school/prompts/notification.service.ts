@@ -33,7 +33,10 @@ export class NotificationService {
     this.dialog.open(TimezoneDialogComponent, { width: '30rem' });
   }
 
-  /** Reminds staff to set new terms, once for each school year that is over. */
+  /**
+   * Reminds staff to set new terms, once for each school year that is over. Nobody is reminded before they have chosen a
+   * vorlname in the set-up.
+   */
   setTermsReminder(): void {
     const { user, org, settings } = this.store;
     const ends = (org?.termEndDates ?? []).map((end) => Number(termDay(end)) / 1000);

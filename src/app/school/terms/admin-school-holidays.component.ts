@@ -17,6 +17,9 @@ import { type SchoolTerms, termRange, withDay } from './school-terms';
 
 const newTermDays = 30;
 
+/** Whether only the first of the two presses was made that pick a range. */
+const isHalfPicked = ({ start, end }: Pick<DateRange<Date>, 'start' | 'end'>) => Number(start) === Number(end);
+
 /**
  * Shows staff the terms and half-term holidays that new schools start with. Half-terms picked here are saved for the
  * staff's own organisation.
@@ -69,13 +72,13 @@ export class AdminSchoolHolidaysComponent {
   );
 
   protected termPicked({ start, end }: Pick<DateRange<Date>, 'start' | 'end'>): void {
-    if (Number(start) === Number(end)) return;
+    if (isHalfPicked({ start, end })) return;
     const [{ termDates, termEndDates }, index] = [this.lists(), this.selectedIndex()];
     this.edit({ termDates: withDay(termDates, index, start), termEndDates: withDay(termEndDates, index, end) });
   }
 
   protected holidayPicked({ start, end }: DateRange<Date>): void {
-    if (Number(start) === Number(end)) return;
+    if (isHalfPicked({ start, end })) return;
     const [{ holidayDates, holidayDatesEnd }, index] = [this.lists(), this.selectedIndex()];
     this.picked.add(index);
     this.edit({
@@ -85,6 +88,7 @@ export class AdminSchoolHolidaysComponent {
     void this.saveHolidays();
   }
 
+  /** The days in figures, in the same way for all languages. */
   protected written(range: DateRange<Date> | null): string {
     const format = this.store.org?.country === 'United States' ? 'MM/DD/YYYY' : 'DD/MM/YYYY';
     return range ? [range.start, range.end].map((day) => DateFactory.new(day).format(format)).join(' - ') : '-';

@@ -10,6 +10,7 @@ export interface SchoolTerms {
   /** The half-term holiday of each term; empty or missing for a term without one. */
   holidayDates: string[];
   holidayDatesEnd: string[];
+  /** Nothing reads or sets this yet. */
   term_names?: string[];
 }
 

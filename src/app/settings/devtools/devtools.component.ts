@@ -16,6 +16,7 @@ import { LanguageService } from '#app/shell/i18n/language.service';
 import { DebugSettingsComponent } from './debug-settings.component';
 import { SetupStepSelectComponent } from './setup-step-select.component';
 
+/** What is kept of a click. The tab shows only some of it. */
 type ClickEventSummary = Pick<PointerEvent, 'pointerId' | 'pointerType' | 'type' | 'isTrusted' | 'width' | 'height'>;
 
 const scriptClickAfterMs = 3000;

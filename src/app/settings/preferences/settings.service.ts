@@ -32,6 +32,7 @@ interface SettingEntry {
   /** Text keys of the setting's name and of its description. Only the choice of a colour scheme has no description. */
   title: string;
   text?: string;
+  /** Nothing reads this yet: the settings tab has sections of its own. */
   type: SettingType;
   /** The value as the user sees it: whether the switch is on, or the id of the colour scheme. */
   value: boolean | string;

@@ -74,6 +74,7 @@ export class ThemePickerComponent {
   private readonly store = inject(AppStore);
   private readonly themes = inject(ThemeService);
 
+  /** Tells that a scheme was chosen. The value is always true. */
   readonly themeUpdated = output<boolean>();
 
   protected readonly schemes = schemes;

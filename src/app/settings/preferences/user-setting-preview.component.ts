@@ -131,6 +131,7 @@ export class UserSettingPreviewComponent {
     this.store.settings = { ...this.store.settings, invertedNumpad };
     this.users.saveNumpadSetting(invertedNumpad).subscribe({
       next: (answer) => {
+        // Nobody was signed in, so nothing has been saved yet.
         if (answer === 'resave') void this.a11y.saveSettings({ invertedNumpad });
       },
       // `saveNumpadSetting` has told the user of the failure.

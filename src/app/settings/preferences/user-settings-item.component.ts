@@ -67,6 +67,7 @@ export class UserSettingsItemComponent {
     const key = this.settingsService.getViewedStateKey(this.setting());
     return key && !this.store.settings.viewedStates?.[key] ? key : null;
   });
+  /** The word on the badge, which is the same in all languages, and its class. */
   protected readonly badge = computed(
     () => this.unviewedKey() && (newSettings.includes(this.setting()) ? 'new' : 'improved'),
   );

@@ -203,6 +203,7 @@ export class UserSettingsComponent {
     this.versionClickCount.update((count) => count + 1);
   }
 
+  /** The setting whose preview is open at first. It needn't be the first in the list. */
   private firstSetting(): SettingId {
     if (this.store.isManager) return SettingId.HideClock;
     return this.store.settings.colourBlind ? SettingId.HugeFont : SettingId.ColourScheme;

@@ -129,7 +129,7 @@ describe('the set-up wizard', () => {
 
   it('ends the tour on the teachers’ pages', async () => {
     const wizard = await open({ isStudent: true }, { only: SetupStep.DASHBOARD });
-    await wizard.press('Finish');
+    await wizard.press('setupPage.finish');
     await wizard.endsAt('/school/teacher');
   });
 

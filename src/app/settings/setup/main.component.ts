@@ -27,7 +27,10 @@ import { SetupPasswordComponent } from './steps/setup-password.component';
 import { SetupPlayComponent } from './steps/setup-play.component';
 import { SetupVorlnameComponent } from './steps/setup-vorlname.component';
 
-/** Where users go when their set-up is complete. "/" would lead managers on; `home()` names their page at once. */
+/**
+ * Where users go when their set-up is complete. Nothing reads the address for managers: "/" would only lead them on,
+ * and `home()` names their page at once.
+ */
 const setupHomeRoutes = { student: '/play', manager: '/' } as const;
 
 /** The steps that may have been saved: those of `SetupStep`, and two more. */

@@ -11,6 +11,7 @@ export class TabNavTrackerDirective implements OnInit {
 
   /** What to log for a tab, by the tab's place from 0. */
   readonly tabEventMap = input<Readonly<Record<number, string>>>({}, { alias: 'qlvTabNavTracker' });
+  /** No host passes this or the next yet. */
   readonly logUrl = input<string | null>(null);
   readonly logService = input(1);
 

@@ -23,7 +23,7 @@ import { ScoresCertificateComponent } from './scores-certificate.component';
 const march = (day: number, hour = 0) => new Date(2024, 2, day, hour);
 const at = (day: number, hour = 0) => march(day, hour).getTime() / 1000;
 
-/** @param levels each a level and when it was reached */
+/** @param levels each a level and when it was reached. Levels count from 0, the statuses on certificates from 1. */
 const pupil = (...levels: [number, number][]): CertificatePupil => ({
   id: 1,
   first_name: 'Mila',
@@ -98,6 +98,7 @@ describe('certificates', () => {
     expect(pdf.picture).toHaveBeenCalledWith('assets/certificates/vorlstatus/reduced-colour/headliner.jpg');
     expect(pdf.text.mock.calls.slice(0, 3).map(([text]) => text)).toEqual(['Mila Tarn', '3.50 s/q', '7 Mar 2024']);
     expect(pdf.addPage).toHaveBeenCalledOnce();
+    // Printing takes it to 99 in equal steps, saving to 100.
     expect(progress).toEqual([50, 99, 100]);
     expect(logCertificateDownload).toHaveBeenCalledWith('Vorl Status', expect.objectContaining({ certCount: 2 }));
   });

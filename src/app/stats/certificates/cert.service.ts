@@ -116,6 +116,7 @@ export class CertService {
 
     let printed = 0;
     const print = async (pages: readonly Certificate[]): Promise<Blob> => {
+      // Helvetica lacks most letters of Vietnamese.
       const pdf = await this.pdfs.create({ font: this.store.org?.country === 'Viet Nam' ? 'anton' : 'helvetica-bold' });
       for (const [index, record] of pages.entries()) {
         if (index) pdf.addPage();

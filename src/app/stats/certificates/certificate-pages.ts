@@ -3,8 +3,8 @@ import type { PdfDocument } from '#app/kit/documents/pdf-document';
 import { type Certificate, CertificateKind, certifiedStatuses, type ColorType } from './certificate-records';
 
 /**
- * Writes the texts of one certificate on the last page, in millimetres. `tools/assets/certificates.mjs` draws the
- * pictures behind them.
+ * Writes the texts of one certificate on the last page. Places are in millimetres, sizes of letters in points.
+ * `tools/assets/certificates.mjs` draws the pictures behind them.
  */
 type DrawCertificate = (pdf: PdfDocument, record: Certificate, name: string, colour: ColorType) => Promise<void>;
 

@@ -59,6 +59,7 @@ export interface DateRangeSelection {
     }
   `,
   providers: [provideCalendar()],
+  // No style reads `--container-width` yet.
   host: { '[style.--container-width.px]': 'width()', '(window:resize)': 'measure()' },
 })
 export class DateRangeComponent {

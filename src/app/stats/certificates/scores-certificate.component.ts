@@ -21,7 +21,7 @@ import { DateRangeComponent, type DateRangeSelection } from './date-range.compon
 
 export interface ScoresCertificateData {
   students: readonly CertificatePupil[];
-  /** Set if the dialog is about one pupil and not about a class. */
+  /** Set if the dialog is about one pupil and not about a class. No page opens it for a class yet. */
   singleCert?: boolean;
 }
 

@@ -21,6 +21,7 @@ describe('the charts', () => {
       { id: 2, average_time: 10.5, baseline_speed: '12' },
       { id: 3, average_time: '9', baseline_speed: '-' },
     ] as FamilyMember[];
+    // 999 stands for a missing speed.
     const rows = sortedRows(members.map(chartRow), 'average_time', false);
     expect(rows.map((row) => [row.id, row.studio_baseline])).toEqual([
       [3, 999],

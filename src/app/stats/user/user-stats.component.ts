@@ -57,7 +57,7 @@ export class UserStatsComponent {
   private readonly logApi = inject(LogApi);
 
   readonly user = input.required<StatsUser>();
-  /** Lets teachers delete games in the Studio. */
+  /** Lets teachers delete games in the Studio. No host passes this yet. */
   readonly manage = input<boolean>();
 
   /** Everything is loaded by this id. A new record of the same user therefore changes nothing. */
@@ -126,7 +126,7 @@ export class UserStatsComponent {
   private logFluencyPanelClicked(): void {
     if (this.fluencyStatsOpened || !this.store.isStudent) return;
     this.fluencyStatsOpened = true;
-    this.logApi.link('Pupil Fluency Stats Old Location', null, 1).subscribe({
+    this.logApi.link('Pupil Fluency Stats Old Location', null).subscribe({
       error: () => (this.fluencyStatsOpened = false),
     });
   }

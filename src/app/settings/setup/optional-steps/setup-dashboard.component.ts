@@ -9,7 +9,7 @@ import { routePaths } from '#app/shell/routes/route-paths';
   selector: 'qlv-setup-dashboard',
   imports: [SetupFarewellComponent, TranslatePipe],
   template: `
-    <qlv-setup-farewell button="Finish" (pressed)="close()">
+    <qlv-setup-farewell [button]="'setupPage.finish' | translate" (pressed)="close()">
       <h1 class="bubble">
         {{ 'setupPage.dashboard' | translate }}<br />
         {{ 'setupPage.dashboardShown' | translate }}

@@ -93,6 +93,7 @@ export class SetupDetailsComponent {
   protected readonly parts = computed(() => [
     { title: 'setupPage.day', chosen: this.day, values: upTo(this.monthLength()), label: String },
     { title: 'setupPage.month', chosen: this.month, values: upTo(12), label: monthName },
+    // The years in which somebody was born who was 1 to 18 years old when this year began.
     {
       title: 'setupPage.year',
       chosen: this.year,

@@ -42,6 +42,7 @@ const bubbles: Readonly<Record<number, readonly string[]>> = {
             />
           </mat-form-field>
         }
+        <!-- The steps between are taken on the pages of the new class. -->
         @if (subStep() < 3 || subStep() === 6) {
           <button matButton="filled" type="submit" [disabled]="subStep() === 2 && !bandName().trim()">
             {{ 'COMMON.continue' | translate }}

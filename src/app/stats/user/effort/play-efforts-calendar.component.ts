@@ -45,7 +45,9 @@ export class PlayEffortsCalendarComponent {
   private readonly userStatsApi = inject(UserStatsApi);
 
   readonly user = input.required<StatsUser>();
+  /** The class for the calendar's head. No host passes this yet. */
   readonly headerBg = input('bg-9');
+  /** Every host sets this at present. */
   readonly removePadding = input<boolean>();
   /** The id of the pupil's school, if that isn't the school of the signed-in user. */
   readonly orgId = input<number>();
@@ -59,6 +61,7 @@ export class PlayEffortsCalendarComponent {
   private readonly userId = computed(() => Number(this.user().id));
   protected readonly month = signal<CalendarChange | null>(null);
   protected readonly inLatestMonth = computed(() => this.now.isSame(this.month()?.display_date, 'month'));
+  /** True in the December before `firstYear`, which is the earliest month that can be opened. */
   protected readonly pastDateLimit = computed(() => (this.month()?.year ?? firstYear) < firstYear);
 
   /**
@@ -73,7 +76,8 @@ export class PlayEffortsCalendarComponent {
     loader: ({ params: { month, userId, orgId } }) => {
       const start = DateFactory.new(month.first_date).unix() - dayInSeconds;
       const end = DateFactory.new(month.last_date).unix() + dayInSeconds;
-      return this.userStatsApi.daystatHistory(userId, start, end, false, orgId);
+      const legacy = false;
+      return this.userStatsApi.daystatHistory(userId, start, end, legacy, orgId);
     },
   });
 

@@ -45,6 +45,7 @@ it("counts a school's days by the school's clock, and each record for one day", 
     return [...element.querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
   };
 
+  // The last week is from the 4th to the 10th. The time is the average of the days with play: the 4th and the 10th.
   expect(await texts('.figure')).toEqual(['4m 10s', '5,000', '20']);
   expect(await texts('.played .day-number')).toEqual(['3', '4', '10', '11']);
   element.querySelector<HTMLElement>('mat-button-toggle button')?.click();

@@ -65,8 +65,10 @@ export class FluencyBreakdownHeadlinesComponent {
   /** The tables, in the order in which they are shown. */
   readonly tables = input<readonly number[]>([]);
   readonly breakdown = input<ClassDayBreakdown | null>();
+  /** Whether the average of all tables comes first. The only host at present leaves it out. */
   readonly showAvg = input(true);
   readonly peekedTables = input<readonly number[] | null>();
+  /** No host passes this yet. */
   readonly hideText = input(false);
 
   readonly tablePeek = output<number | null>();

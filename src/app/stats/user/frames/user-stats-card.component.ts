@@ -73,9 +73,10 @@ export class UserStatsCardComponent {
   readonly name = input<string>();
   /** The figure as it is to be shown. */
   readonly value = input<string>();
+  /** No host passes this yet. */
   readonly unit = input<string>();
   readonly desc = input<string>();
-  /** Makes the card as wide as the space that it is in. */
+  /** Makes the card as wide as the space that it is in. No host passes this yet. */
   readonly maxWidth = input(false);
   readonly lowercase = input(false);
   readonly loading = input(false);

@@ -4,6 +4,7 @@ import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { GameLogService } from './game-log.service';
 
+/** A game of Jamming with × alone, which has a letter of its own. */
 const game = { id: 1, createdAt: 1_773_500_000, gameType: 'k', length: 1, time: 5, correct: 18, incorrect: 2 };
 
 function setUp() {

@@ -7,7 +7,10 @@ import { ChartColoursService } from '#app/kit/charts/chart-colours.service';
 import { ChartComponent } from '#app/kit/charts/chart.component';
 import type { PlayedGig } from './gig-evaluation';
 
-/** A chart of a pupil's gigs. It shows the number of correct answers, up to a hundred, by date. */
+/**
+ * A chart of a pupil's gigs. It shows the number of correct answers, up to a hundred, by date. The gig's own page and
+ * the teachers' report have another one, `BaselineChartComponent`.
+ */
 @Component({
   selector: 'qlv-gig-chart',
   imports: [ChartComponent, TranslatePipe],
@@ -33,7 +36,7 @@ export class GigChartComponent {
   private readonly chartColours = inject(ChartColoursService);
 
   readonly games = input<readonly PlayedGig[]>([]);
-  /** Whether the background behind the chart is light or dark. */
+  /** Whether the background behind the chart is light or dark. No host passes this yet. */
   readonly theme = input<'light' | 'dark'>('light');
   /** A height in CSS, with its unit. */
   readonly height = input<string>();

@@ -19,7 +19,7 @@ export class GigResultsBreakdownComponent {
   private readonly results = inject(GigResultsService);
 
   readonly gig = input.required<{ gameId?: number; id?: number }>();
-  /** The answers, if the host has them. Otherwise they are loaded. */
+  /** The answers, if the host has them. Otherwise they are loaded. No host passes them yet. */
   readonly answers = input<readonly GigAnswer[]>();
   readonly user = input.required<StatsUser>();
 

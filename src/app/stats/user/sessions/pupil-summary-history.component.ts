@@ -50,12 +50,13 @@ export class PupilSummaryHistoryComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly user = input.required<StatsUser>();
+  /** No host passes this or the next two yet. */
   readonly fullContentHeight = input<boolean>();
   readonly stickyTable = input<boolean>();
   /** Shows as many rows as fit into the height that the host gives. Otherwise a page has ten. */
   readonly adjustHeight = input(false);
 
-  /** Tells the rows to a host that offers them as a download. */
+  /** Tells the rows to a host that offers them as a download. No host listens yet. */
   readonly csvSettingsChanged = output<CsvDownloadSettings>();
 
   protected readonly sessions = resource({

@@ -110,6 +110,7 @@ export class StudioScoresComponent {
   protected readonly deleteGame = action(async ({ timestamp }: StudioGameEntry) => {
     const { id } = this.pupil();
     const left = await answerOf(this.gameApi.deleteGame(id, timestamp));
+    // Both lists come with the latest game first. The first games are shown from the earliest on.
     this.first.set(this.userStats.convertGameHistoryObjToArr(left.first10_studio).reverse());
     this.last.set(this.userStats.convertGameHistoryObjToArr(left.last10_studio));
     reloadAfterChange(this.record);
