@@ -49,7 +49,7 @@ export class DownloadsListComponent {
   protected readonly store = inject(AppStore);
   private readonly resourcesApi = inject(ResourcesApi);
 
-  /** Names this page in the log of opened files. */
+  /** Names this page in the log of opened files: with a text, while the pupils' downloads have a number. */
   protected readonly pageInLog = '2';
   /** Empty when the content service has no downloads at all. */
   protected readonly lists = resource({

@@ -19,6 +19,7 @@ import { isTestOrg } from '#app/settings/test-org';
 import { StudentWellbeingComponent } from '#app/settings/wellbeing/student-wellbeing.component';
 import { kebabifyLabel } from '#app/shell/nav/tab-slugs';
 import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
+import { routePaths } from '#app/shell/routes/route-paths';
 import { ChartsTableComponent } from '#app/stats/charts/charts-table.component';
 import { UserStatsComponent } from '#app/stats/user/user-stats.component';
 import { StudentDownloadsComponent } from './student-downloads.component';
@@ -89,7 +90,7 @@ export class UserPageComponent {
 
   protected async switchFamilyUser(): Promise<void> {
     await this.auth.logout(100, 'switch_family2');
-    await this.router.navigateByUrl('/family');
+    await this.router.navigateByUrl(`/${routePaths.family.root}`);
   }
 
   protected async logout(): Promise<void> {

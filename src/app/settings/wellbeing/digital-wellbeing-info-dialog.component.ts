@@ -40,5 +40,6 @@ export class DigitalWellbeingInfoDialogComponent {
   }
 }
 
+/** Writes "08:00:00" as "8:00 AM". */
 const timeOfDay = (time: string | undefined): string =>
   time ? DateFactory.new(`2000-01-01 ${time}`).format('h:mm A') : '';

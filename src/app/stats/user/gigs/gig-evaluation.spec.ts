@@ -21,6 +21,7 @@ const gig = (two: Partial<GigAnswer>): GigAnswer[] =>
   }));
 
 describe('a gig', () => {
+  // Less than 5 seconds pass. What is shown is cut and not rounded, so that 4.96 doesn't read as 5.
   it.each([
     [{}, 2, null],
     [{ time: 4960 }, 4.9, null],

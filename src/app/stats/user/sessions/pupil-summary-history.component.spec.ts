@@ -26,6 +26,7 @@ it("a pupil's sessions are handed on for a spreadsheet, the latest first, on the
   fixture.componentRef.setInput('user', { id: 1, firstName: 'Mila', lastName: 'Tarn' });
   await fixture.whenStable();
 
+  // Accuracy is cut to whole per cent, not rounded.
   expect(told).toHaveBeenCalledOnce();
   expect(told.mock.calls[0][0]).toMatchObject({
     title: expect.stringMatching(/^Mila Tarn - /),

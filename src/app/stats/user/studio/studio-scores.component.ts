@@ -138,6 +138,7 @@ export class StudioScoresComponent {
   }
 
   private withBestStatus(record: CertificatePupil): CertificatePupil {
+    // Levels count from 0, statuses from 1. Without any level there is no certificate, whatever the status.
     const levels = record.levels?.map(({ level }) => level) ?? [];
     const best = this.store.vorlStatuses[(levels.length ? Math.min(...levels) : 0) + 1];
     return { ...record, best_vorlstatus: certifiedStatuses[best]?.name };
