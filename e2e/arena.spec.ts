@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { answer, firstQuestion, pass, results, uploaded } from './playing';
 import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
 
+// With reduced motion, a game counts down in figures, and not in film clips.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
 test('two classmates race in one Arena game while their teacher watches', async ({ page: mila, browser, stage }) => {
@@ -58,6 +59,7 @@ test('two classmates race in one Arena game while their teacher watches', async 
 
   await results(otto);
   await otto.getByRole('button', { name: 'See more' }).press('Enter');
+  // Mila's row: classmates read her vorlname.
   await expect(otto.getByRole('row', { name: /Crystal Meteor 4$/ })).toBeVisible();
   await expectNoBarriers(otto);
 
@@ -67,6 +69,7 @@ test('two classmates race in one Arena game while their teacher watches', async 
   await mila.unroute('**/game/result');
   const saved = uploaded(mila);
   await mila.reload();
+  // The names of Arena games begin so.
   expect((await saved).request().postDataJSON().gameName).toMatch(/^a-/);
   await Promise.all([otto, teacher].map((page) => page.context().close()));
 });

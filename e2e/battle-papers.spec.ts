@@ -27,6 +27,7 @@ test('a teacher prints the certificates of a battle', async ({ page }) => {
   expect([blank.name, pageCount(blank.bytes)]).toEqual(['Vivovo vo vuz Udore Generic Certificates.pdf', 2]);
   await expectNoBarriers(page);
 
+  // They are for the three best players, the two classes, and the three best of each class.
   await button(page, 'Download all certificates').click();
   await page.route('**/certificates/ruza/*', (route) => route.fulfill({ status: 503 }), { times: 1 });
   await button(page, 'Download 11 certificates').click();
@@ -78,6 +79,7 @@ test('a teacher runs the ceremony, after a failure too, and takes it as a deck',
   await button(screen, 'Try again').click();
   await expect(button(screen, 'Next slide')).toBeFocused();
   for (let slide = 0; slide < 3; slide++) await page.keyboard.press('Space');
+  // The two classes have the same score, and so have the two best players: nobody is second.
   await expect(screen).toContainText(/Photo Finish\s*1st place:\s*(3F & 5K|5K & 3F)/);
   for (let slide = 0; slide < 2; slide++) await page.keyboard.press('Space');
   await expect(screen.getByText(/place:/)).toHaveText(['3rd place:']);

@@ -15,6 +15,7 @@ test('from the hub’s tile to a battle’s results, and back', async ({ page, s
   await expectNoBarriers(page);
 
   await panel.getByRole('tab', { name: 'Player Results' }).click();
+  // Pupils read each other's vorlnames, not their real names. Wren has chosen to be hidden.
   await expect(panel.getByRole('listitem').filter({ hasText: 'Student is Hidden' })).toHaveCount(1);
   await expect(panel).not.toContainText(/Otto|Wren/);
   await expect(panel.getByRole('button', { name: 'Real Names' })).toBeHidden();
@@ -30,9 +31,10 @@ test('no link opens a battle whose results the teacher has hidden', async ({ pag
   const token = await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
   const startTs = Date.now() - minute;
   const id = await makeBattle(page, stage.service, token, { name: 'Secret Gig', startTs, hideResults: true });
+  const inPlay = 1;
 
   await signInLearner(page, stage.service);
-  await page.goto(`/school/student/tournaments/battles?filter=1&open=${id}&openStartTs=${startTs}`);
+  await page.goto(`/school/student/tournaments/battles?filter=${inPlay}&open=${id}&openStartTs=${startTs}`);
   const panel = page.getByRole('group', { name: 'Secret Gig' });
   await panel.getByText('Results are hidden by teacher').click();
   await expect(panel.getByRole('tab').or(panel.getByRole('button'))).toHaveCount(0);

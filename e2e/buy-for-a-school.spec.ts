@@ -38,6 +38,7 @@ test('a teacher buys by invoice what was shown, once, with a reload and a failur
   const stats = page.getByRole('checkbox', { name: /Stats Bolt-On/ });
   const cogwick = page.locator('qlv-product-card').last().getByRole('checkbox');
   await stats.check();
+  // The sibling product is chosen at first, and this takes it out.
   await cogwick.click();
   const total = await confirmProducts(page);
   await page.getByLabel('Work email address').fill('ann@homemail.example');
@@ -143,7 +144,7 @@ test('a teacher asks for a trial and gets in by the link in the mailbox', async 
 });
 
 test('a visitor who corrects the VAT number of a known school still buys for that school', async ({ page, stage }) => {
-  // "cf" asks for a cleared form.
+  // 603 is Lapsley Primary School; "cf" asks for a cleared form.
   await page.goto('/subscription/purchase/org/603?cf=1');
   await expect(page).toHaveURL(/org\/603$/);
   await goOn(page, 'School Details');
@@ -185,7 +186,7 @@ test('a manager renews by card, with the receipt to a new contact', async ({ pag
   await expect(page).toHaveURL(/subscriptions\/overview$/);
 });
 
-/** Fills in the form for a known school, up to the button that sends its order. */
+/** Fills in the form for a known school, Lapsley (603), up to the button that sends its order. */
 async function fillInForKnown(page: Page, payment: 'invoice' | 'card' = 'invoice'): Promise<void> {
   await page.goto('/subscription/purchase/org/603');
   await goOn(page, 'School Details');

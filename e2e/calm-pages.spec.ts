@@ -6,7 +6,7 @@ import { expect, signIn, signInLearner, test } from './stage.ts';
 const LINE_MS = 150;
 /** After this long without an answer, a page has all that it asked for. */
 const SETTLED_MS = 1000;
-/** Of the window, as the browser counts it. */
+/** A larger shift counts as a jump. The browser takes the share of the window that moves, times how far it moves. */
 const MUCH = 0.05;
 
 interface Shift extends PerformanceEntry {

@@ -18,6 +18,7 @@ test('the retrial link in the mailbox replaces the session and starts a trial', 
 
 test('who is let in without the trial is told so', async ({ page, stage }) => {
   await failNext(stage.service, 'buy3');
+  // The link ends with the product of the trial: 1 is Quilvo.
   await page.goto('/subscription/retrial/lapsley-retrial/s/1');
   await expect(page.getByText('your trial could not be started')).toBeVisible({ timeout: 30_000 });
   await expect(page).toHaveURL(/\/school\/teacher\//);
@@ -77,6 +78,7 @@ test('another site hands its user over, to the page that it names; a school-data
   stage,
 }) => {
   const token = await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
+  // "+++" stands for each slash.
   await page.goto(`/auth/jwt/${token}/page/school+++teacher+++qlvo+++resources+++downloads`);
   await expect(page).toHaveURL('/school/teacher/qlvo/resources/downloads');
   await expect(page.getByRole('heading').first()).toBeVisible();

@@ -42,6 +42,7 @@ test('certificates, an archive, a deck, a picture and a spreadsheet are saved', 
 
   const certificates = unzipSync(await make(page, '300 certificates as ZIP'));
   expect(Object.keys(certificates)).toHaveLength(300);
+  // Ten names come 30 times each. This one is "Mila Tarn 4/5", and no file may have a slash in its name.
   expect(certificates).toHaveProperty(['Mila Tarn 4_5 (30).pdf']);
   for (const name of ['Łucja Żółkiewska', 'Олена Їжакевич', 'Nguyễn Thị Hường']) {
     expect(printedLines(certificates[`${name}.pdf`])).toEqual([name]);

@@ -178,6 +178,7 @@ test('a family changes hands without a connection, and what was set then is sent
   const tables = page.waitForRequest(/setTables/);
   const goal = page.waitForRequest((call) => !!call.postData()?.includes('"mins_per_day":7'));
   await page.keyboard.press('Enter');
+  // The tables that Juno had, and the 12 that was added without a connection.
   expect((await tables).postData()).toContain('[10,2,5,3,4,8,12]');
   await goal;
 });
@@ -215,7 +216,7 @@ test('a child signs in at the portal with the pictures, and practises for the da
   test.slow();
   await page.clock.install();
   await signIn(page, stage.service, 'parent@osterley.example', 'Parent12');
-  // The parent makes room before the page has its list of the family.
+  // The parent presses "Switch User" before the page has its list of the family, which never comes.
   await page.route('**/201/children', () => undefined, { times: 1 });
   await page.goto('/');
   await button(page, 'Switch User').click();
@@ -339,6 +340,7 @@ test('a tutor adds a tutee and e-mails the sign-in', async ({ page, stage }) => 
   await page.goto('/tutor/tutor/manage');
   await button(page, 'Add Tutee').click();
   await fillLearner(page, 'Kit', 'Lowe');
+  // The name that is proposed has three letters of the first name and three of the last.
   await expect(page.getByLabel('Username')).toHaveValue('kitlow');
   await page.getByLabel('Username').fill('ravi.moss');
   await expect(page.getByText('Somebody else has this username')).toBeVisible();

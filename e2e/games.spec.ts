@@ -28,6 +28,7 @@ test('a child practises in the Garage by keyboard, earns coins, plays again and 
   await answer(page, 'wrong');
   await results(page);
   await expectNoBarriers(page);
+  // The Garage pays 10 coins for each correct answer.
   await expect(page.getByText('60 coins earned. 6 correct answers. 1 wrong answer.')).toBeAttached();
 
   await page.getByRole('button', { name: 'See more' }).press('Enter');
@@ -84,6 +85,7 @@ test('a child jams with tables of its own choice until the last question', async
   await begin(page);
   for (let count = 0; count < 10; count++) await answer(page, count === 4 ? 'wrong' : 'right');
   await results(page);
+  // With multiplication only, each correct answer earns 4 coins.
   await expect(page.getByText('36 coins earned. 9 correct answers. 1 wrong answer.', { exact: true })).toBeAttached();
   await page.getByRole('button', { name: 'See more' }).press('Enter');
   await expect(page.getByRole('row')).toHaveCount(11);
@@ -100,6 +102,7 @@ test('a game whose questions are over counts, whatever the child does next', asy
     await begin(page);
     await answer(page);
     await answer(page);
+    // Five marks count down between the last question and the results.
     await pass(page, 1000, page.locator('qlv-basic-countdown svg').first());
     await leave();
     await expect(page.locator('qlv-basic-countdown svg.changed')).toHaveCount(0);
@@ -228,6 +231,7 @@ test('a pupil waits on a Festival stage and races whoever is there', async ({ pa
   for (let count = 0; count < 3; count++) await answer(page);
   await results(page);
   await page.getByRole('button', { name: 'See more' }).press('Enter');
+  // The pupil's own row, by her vorlname.
   await expect(page.getByRole('row', { name: /Crystal Meteor 3$/ })).toBeVisible();
   expect(await page.getByRole('row').count()).toBeGreaterThan(4);
   await expectNoBarriers(page);

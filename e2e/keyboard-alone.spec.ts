@@ -4,6 +4,7 @@ import { answer, firstQuestion, results } from './playing';
 import { button } from './pressing';
 import { expect, signIn, test } from './stage';
 
+// With reduced motion, a game counts down in figures, and not in film clips.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
 /** Goes on with the Tab key until this has the focus. */

@@ -44,6 +44,7 @@ test('a pupil changes colours, font, voice and privacy, and they stay', async ({
   const sample = page.waitForResponse(/orla\/en-GB\/7-times-8/);
   await page.getByRole('button', { name: 'Preview voice' }).click();
   expect((await sample).ok()).toBe(true);
+  // This switch saves twice, and the last time it sends the viewed states.
   await Promise.all([saved(page, '"viewedStates"'), flip(page, 'Colour blind theme')]);
   await Promise.all([saved(older, '"green"'), older.getByRole('button', { name: 'Green Day' }).click()]);
   await older.close();

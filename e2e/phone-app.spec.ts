@@ -32,6 +32,7 @@ test("a parent's outside link opens in the system's browser", async ({ page, sta
   await page.goto('/family/parent/play');
   const link = page.getByRole('navigation', { name: 'Account' }).getByRole('link', { name: 'Help' });
   await link.click();
+  // The phone app knows its target by this name, the blank before it included.
   await expect.poll(() => opened).toEqual([{ url: await link.getAttribute('href'), target: ' _system' }]);
   expect(page.context().pages()).toHaveLength(1);
 });

@@ -15,9 +15,10 @@ async function solution(page: Page): Promise<string> {
   return String(operator === '×' ? left * right : left / right);
 }
 
-/** Answers with the keyboard, and lets a second and a half pass. */
+/** Answers with the keyboard, and lets a second and a half pass: a wrong answer is shown for a while. */
 export async function answer(page: Page, how: 'right' | 'wrong' = 'right'): Promise<void> {
   const answer = await solution(page);
+  // A wrong answer is the right one with a 1 before it, of four digits at most.
   await page.keyboard.type(how === 'right' ? answer : `1${answer}`.slice(0, 4));
   await page.keyboard.press('Enter');
   await page.clock.runFor(1500);

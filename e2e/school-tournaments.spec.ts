@@ -171,7 +171,7 @@ test('a teacher enrols classes, reads the results and prints certificates', asyn
   await expectNoBarriers(page);
   await openTab(panel, 'Class Results');
   await expect(panel).toContainText('Otters Maths');
-  // The service sends so many rows at most; the demo schools have fewer pupils.
+  // The service sends 300 rows at most; the demo schools have fewer pupils.
   await page.route('**/leaderboard/student/**', async (route) => {
     const response = await route.fetch();
     const { results } = (await response.json()) as { results: object[] };

@@ -102,6 +102,7 @@ test('a purchase that nobody answers can be tried again', async ({ page, stage }
   await page.route(/shop\/buy/, () => undefined);
   await button(page, 'Confirm Purchase').click();
   await expect(button(page, 'Confirm Purchase')).toBeDisabled();
+  // After two minutes, a call without an answer fails.
   await page.clock.runFor(121_000);
   await page.unrouteAll();
   await confirm(page);
@@ -128,10 +129,12 @@ test('a long grid keeps every item in its place and within the keyboard’s reac
     await page.keyboard.press('Tab');
   }
   await expect(cap(72)).toBeFocused();
+  // Only the rows in and near the window are drawn.
   await expect(cap(0)).toHaveCount(0);
 
   await page.keyboard.press('End');
   await expect(cap(299)).toBeInViewport();
+  // The last row begins with this one.
   expect((await cap(294).boundingBox())!.x).toBe(x);
   await page.keyboard.press('Home');
   await expect(cap(0)).toBeVisible();
@@ -154,6 +157,7 @@ test.describe(() => {
     await button(page, 'Download your avatar').click();
     await button(page, 'Download').click();
     await expect(page.getByText('Your avatar has been downloaded.')).toBeVisible();
+    // The file has the pupil's vorlname, and begins as PNG files do in Base64.
     expect(calls).toEqual(['asked', ['Crystal Meteor', 'iVBOR']]);
   });
 });

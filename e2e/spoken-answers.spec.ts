@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { results } from './playing';
 import { expect, signInPupil, test } from './stage';
 
+// With reduced motion, a game counts down in figures, and not in film clips.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
 /** The browser's microphone and speech, which the page itself plays here. */

@@ -49,6 +49,7 @@ test('staff mend the form of a paid registration, and change a tax at once', asy
   await saved;
   const wanted = { orgType: 'family', countryCode: 'GB', seatCount: 4 };
   const price = await page.request.post(`${stage.service}/user/seat-purchase/pricing`, { data: wanted });
+  // A seat costs £2.50 and the tax.
   expect(await price.json()).toMatchObject({ total: 11 });
   await expectNoBarriers(page);
 });

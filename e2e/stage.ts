@@ -91,7 +91,10 @@ export function signInLearner(page: Page, service: string, username = 'mila.tarn
   return takeSession(page, `${service}/user/auth3/un/pw/school/${orgId}`, { username, password: 'Guitar12' });
 }
 
-/** Signs in a pupil of the demo school at the form. Such a session belongs to this browser alone. */
+/**
+ * Signs in a pupil of the demo school at the form. The service ties such a session to this browser; one that
+ * `signInLearner` opens belongs to the first browser that uses it.
+ */
 export async function signInPupil(page: Page, username = 'mila.tarn'): Promise<void> {
   await page.goto('/auth/school/student/101/password');
   await page.getByLabel('Username').fill(username);

@@ -48,6 +48,7 @@ test('a visitor chooses the high-visibility display, and has it after a reload',
 test('a pupil plays with the browser of an older tablet', async ({ page }) => {
   await page.clock.install();
   await page.addInitScript(() => {
+    // The oldest browsers lack more: see `older-browsers.spec.ts`.
     const lacking = ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced'] as const;
     for (const name of lacking) Reflect.deleteProperty(Array.prototype, name);
     Reflect.deleteProperty(String.prototype, 'at');

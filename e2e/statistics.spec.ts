@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { answer, begin, results } from './playing';
 import { expect, expectNoBarriers, failNext, signIn, signInLearner, test } from './stage';
 
+// With reduced motion, a game counts down in figures, and not in film clips.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
 const card = (page: Page, name: string) => page.locator('qlv-user-stats-card', { hasText: name });
@@ -105,6 +106,7 @@ test('a pressed heading stays where it was pressed, though the panel above it cl
       return shown.getBoundingClientRect().top;
     });
     await expect(heading).toHaveAttribute('aria-expanded', 'true');
+    // Less than 5 pixels away.
     await expect.poll(height).toBeCloseTo(pressedAt, -1);
     await expect(card(page, 'Correct Answers')).toBeVisible({ visible: name === 'Effort' });
   }

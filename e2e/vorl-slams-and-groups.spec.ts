@@ -46,6 +46,7 @@ test('a teacher deletes, filters and exports Vorl Slams', async ({ page, stage }
   const [header, ...lines] = csv.bytes.toString().trim().split('\r\n');
   expect(header).toMatch(/Challenger Id.*Challengee Score.*Date Issued/);
   expect(lines).toEqual(Array(3).fill(expect.stringMatching(/Mila.*pending/)));
+  // Mila, and her opponent in each of the three.
   expect((await logged).postDataJSON().b.userIds).toHaveLength(4);
 });
 
