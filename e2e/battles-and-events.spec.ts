@@ -69,6 +69,7 @@ test('a tournament’s tile leads to its page, and Back to the hub', async ({ pa
   await page.goto('/school/student/game/home');
   for (const name of ['Fenshire Festival of Tables', 'Rad ad ida Vezaz']) {
     const tile = page.locator('qlv-play2-tournament-viru-tile').filter({ hasText: name }).first();
+    // The click is sent by hand, since the tile may stand outside the slider's window.
     await tile.locator('a').dispatchEvent('click');
     await expect(page).toHaveURL(/tournaments\/topofthevorls\/\d+/);
     await expect(page.getByRole('heading', { name, level: 1 })).toBeVisible();

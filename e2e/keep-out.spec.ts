@@ -50,6 +50,7 @@ const addresses: Record<string, readonly Who[]> = {
   '/public/register/family/extend': homeAdults,
   '/family/parent/more/billing': homeAdults,
   '/family/parent/subscribe': homeAdults,
+  // Names the organisation and a user.
   '/tutor/tutor/renew/301/1': homeAdults,
   '/school/teacher/game/home': adults,
   '/school/student/game/manage-baseline': [],
