@@ -89,6 +89,7 @@ export const legacyOrg: Calls = {
   'Org/curfewHistory': adult(({ world, orgOf, body }: OfOrg) => [
     ...world.table(`curfew${orgOf(body.orgId).id}`).values(),
   ]),
+  /** Seconds for an answer. */
   'Org/defaultAtmPassRate': () => ({ passRate: 3 }),
   'Org/switchBackAtm': adult(({ orgOf, body }: Call<{ orgId: number; activated: boolean }>) => {
     orgOf(body.orgId).atmSwitchBack = body.activated;

@@ -40,11 +40,13 @@ export interface Org {
   phone_number: string;
   /** Its number in the national register of schools. */
   urn: string;
+  /** When pupils may sign in; times are "HH:mm", with or without seconds. */
   curfew: { active: boolean; startTime: string; endTime: string } | null;
-  /** Parallel lists of texts "DD-MM-YYYY" */
+  /** Parallel lists: the first and last days of its terms as "DD-MM-YYYY", and their names. */
   termDates: string[];
   termEndDates: string[];
   termNames: string[];
+  /** First and last days of its holidays, likewise. */
   holidayDates: string[];
   holidayDatesEnd: string[];
   /** Start and end as "H:mm", by "Mon" to "Sun" */
@@ -136,7 +138,7 @@ export interface User extends PersonTexts {
   readonly id: number;
   orgId: number;
   role: RoleId;
-  /** Further rights of adults: class manager, billing contact. */
+  /** The role again, with an adult's further ones: class manager, billing contact. */
   roles: RoleId[];
   firstName: string;
   lastName: string;
@@ -179,7 +181,7 @@ export interface User extends PersonTexts {
   skill: Skill | null;
   /** Recent times in ms by fact, once they have been asked for. */
   questionCache?: Record<number, number[]>;
-  /** One for each status reached; complete until that time in unix seconds. */
+  /** One for each status reached. Games up to `until`, in unix seconds, have been looked at. */
   certificates?: { records: CertRecord[]; until: number };
   /** A teacher has asked for a gig, so that it is due also when this month's is played. */
   gigForced: boolean;

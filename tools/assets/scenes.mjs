@@ -75,8 +75,9 @@ const walls = {
 };
 
 /**
- * `image` names the mode's picture, `second` that of the second edition and its light. Props are listed as name, place
- * across and size; `aside` are the two that stay at the sides while the answer panel takes the middle.
+ * `image` names the mode's picture, `second` that of the second edition and its light, where it has one of its own.
+ * Props are listed as name, place across and size, with -1 for a mirrored one; `aside` are the two that stay at the
+ * sides while the answer panel takes the middle.
  */
 export const modes = {
   garage: {

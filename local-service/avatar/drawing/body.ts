@@ -85,6 +85,7 @@ const top =
     const end = long ? 0.84 : 0.4;
     const cloth = (arm: Limb, from: number) => tube(arm, 19, sleeve, from, end) + tube(arm, 19, cuff, end - 0.08, end);
     const sleeves = arms.map((arm) => circle(...arm[0], 9.5, sleeve) + cloth(arm, 0)).join('');
+    // The details cover the edge of the cloth, so its outline is drawn once more above them.
     const whole = inked(sleeves + path(c, torso), c) + inked(details + path('none', torso));
     return long ? { whole, front: inked(cloth(arms[0], 0.46)) } : { whole };
   };

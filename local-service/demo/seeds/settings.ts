@@ -15,8 +15,7 @@ export const accounts = [
 ];
 
 /**
- * Adds a school with opening hours and a daily limit, and two adults who have not chosen a password or given their
- * names yet.
+ * Adds a school with opening hours and a daily limit, and two adults who have not chosen a password or a vorlname yet.
  */
 export function seed(world: World, random: Random): void {
   const restwell = addOrg(world, {

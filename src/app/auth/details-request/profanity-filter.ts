@@ -14,5 +14,6 @@ export class ProfanityFilter {
   }
 }
 
+/** Refuses listed words, with the error that other fields have for letters that they don't take. */
 export const swearWordValidator: ValidatorFn = ({ value }: AbstractControl<unknown>): ValidationErrors | null =>
   value && ProfanityFilter.isProfane(String(value)) ? { invalidCharacters: { value } } : null;

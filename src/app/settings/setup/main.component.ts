@@ -28,8 +28,8 @@ import { SetupPlayComponent } from './steps/setup-play.component';
 import { SetupVorlnameComponent } from './steps/setup-vorlname.component';
 
 /**
- * Where users go when their set-up is complete. Nothing reads the address for managers: "/" would only lead them on,
- * and `home()` names their page at once.
+ * Where users go when their set-up is complete. Only the pupils' address is read: `home()` names the page to which "/"
+ * would lead a manager.
  */
 const setupHomeRoutes = { student: '/play', manager: '/' } as const;
 
@@ -79,10 +79,11 @@ export class MainComponent {
   /** Null while the wizard is on its way to another address. */
   protected readonly step = signal<number | null>(null);
 
+  /** Whether school staff are asked, with fewer words than others. */
   protected readonly isStaffStep = computed(
     () => this.store.showAdminInterface && (this.step() === Step.PASSWORD || this.step() === Step.VORLNAME),
   );
-  /** Whether the step is one that fills the window. */
+  /** Whether the step shows `SetupFarewellComponent`, which fills the window. */
   protected readonly isFarewell = computed(
     () => !this.progress.asksLanguage() && (this.step() === Step.PLAY || this.step() === Step.DASHBOARD),
   );

@@ -146,8 +146,8 @@ export class StudentBandComponent {
   }
 
   private show(view: BandTableView): void {
-    // Without this, a change between the two views about effort would look like a second press, and turn the order
-    // round.
+    // `step` turns the order round when it gets the same column again, as it does from one view about effort to the
+    // other.
     if (view !== this.view()) this.source.sort.set({ active: '', direction: '' });
     this.view.set(view);
     this.source.step(view.rankKey ?? 'correct', view === views.speed ? 'asc' : 'desc');
@@ -155,10 +155,10 @@ export class StudentBandComponent {
 
   private effortOf(id: number) {
     const { allTime = [], lastWeek = [] } = this.effort() ?? {};
-    const isOwn = (row: EffortClassRow) => Number(row.id) === Number(id);
+    const isOfMember = (row: EffortClassRow) => Number(row.id) === Number(id);
     return this.view() === views.effortAllTime
-      ? allTimeEffort(allTime.filter(isOwn))
-      : lastWeekEffort(lastWeek.find(isOwn));
+      ? allTimeEffort(allTime.filter(isOfMember))
+      : lastWeekEffort(lastWeek.find(isOfMember));
   }
 
   private listedName(id: number): string {

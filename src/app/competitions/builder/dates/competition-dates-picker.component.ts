@@ -19,7 +19,7 @@ interface BattleDates {
 export type DatesToEdit = BattleDates & { recurring: boolean };
 export type EditedDates = BattleDates & { changeAll?: boolean };
 
-/** Rounds a time up to the next five minutes, but never into the next day. */
+/** Rounds a time up to the next five minutes. After 23:55 that is 23:59, so that it stays on its day. */
 function onGrid(date: Date): Dayjs {
   const time = DateFactory.new(date);
   const moved = MinuteRounding.getNextMinuteInterval(time, minutesInterval).startOf('minute');
@@ -83,10 +83,12 @@ export class CompetitionDatesPickerComponent {
     end: new FormControl(onGrid(this.data.endDate), { nonNullable: true }),
   });
   private readonly value = rawValueOf(() => this.form);
+  /** False between the two presses that pick new days; the end is then on the day of the start. */
   private readonly hasEndDay = signal(true);
 
   protected readonly hasChanges = signal(false);
   protected readonly invalidTimeRange = computed(() => !this.value().start.isBefore(this.value().end));
+  /** No day before the start can be picked while the start is fixed, or the end still to be picked. */
   protected readonly minDate = computed(() => (this.isFuture && this.hasEndDay() ? null : this.value().start));
   protected readonly endConfig = computed(() => {
     const { start, end } = this.value();

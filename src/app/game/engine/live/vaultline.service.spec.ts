@@ -67,6 +67,7 @@ describe('a live game', () => {
     await vi.waitFor(() => expect(seen.map(({ n }) => n)).not.toContain('otto.finch'), 5000);
     mila.disconnect();
     otto.disconnect();
+    // An answer that counts only after the player has left opens no new connection.
     otto.update('f', id, 3, 2);
     expect(otto['socket']).toBeNull();
   });

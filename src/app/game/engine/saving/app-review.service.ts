@@ -24,6 +24,7 @@ export class AppReviewService {
   private readonly userApi = inject(UserApi);
   private readonly userStats = inject(UserStatsService);
 
+  /** True once the pupil has led a Festival table. It stays so: each later Festival game counts as won, too. */
   readonly wonFestiveGame$ = new BehaviorSubject<boolean | null>(null);
   private gamesBegun = 0;
 

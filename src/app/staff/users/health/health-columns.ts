@@ -82,6 +82,7 @@ export const sessionColumns: Columns<UserHealthSession> = [
     field: 'shortfall',
     headerName: 'Shortfall',
     valueFormatter: ({ value }) => `${value} [${value > 0 ? 'Critical' : 'Complete'}]`,
+    // The mark of offline games is the strongest.
     cellStyle: ({ value }) => (value > 0 ? cellMarks.offline : cellMarks.complete),
     width: 140,
   },

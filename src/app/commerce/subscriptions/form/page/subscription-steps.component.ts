@@ -194,6 +194,7 @@ export class SubscriptionStepsComponent {
     const sent = (await this.orders.like(form)) ?? { form, before: [], at: Date.now() };
     await this.orders.keep({ ...sent, placed: true });
     await this.stored.clear();
+    // A buyer who left the form while the order was on its way can go back to the page that they are on now.
     await this.router.navigateByUrl(this.successPage, { replaceUrl: !this.life.destroyed });
   }
 }

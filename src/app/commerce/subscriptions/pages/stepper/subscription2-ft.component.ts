@@ -22,6 +22,7 @@ function locationChosen(form: AbstractControl): ValidationErrors | null {
   return typeof country === 'object' && (region || !country.regions?.length) ? null : { required: true };
 }
 
+/** For a step whose questions aren't settled yet: one field stands for them. */
 const laterForm = () => new FormGroup({ secondCtrl: new FormControl('', Validators.required) });
 
 /** The beginning of a second sign-up for families and tutors. No menu leads to it. */
