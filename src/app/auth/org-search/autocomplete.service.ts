@@ -91,7 +91,7 @@ export class AutocompleteService {
   /** Keeps a new answer, but not in the place of one that still spares calls: it may come late, to an older text. */
   private updateCache(query: string, scope: string, result: Found[]): void {
     const held = this.cachedSearch.result.length;
-    if (held === 0 || held === this.maxResultAmount) this.cachedSearch = { scope, query, result };
+    if (held === 0 || held >= this.maxResultAmount) this.cachedSearch = { scope, query, result };
   }
 
   private forget(): void {
