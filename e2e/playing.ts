@@ -48,6 +48,8 @@ export async function coins(page: Page): Promise<number> {
   await page.getByRole('button', { name: 'User menu' }).press('Enter');
   const text = await page.getByRole('dialog', { name: 'User menu' }).innerText();
   await page.keyboard.press('Escape');
+  // A busy page takes a moment to close the menu, and must have done so before somebody opens it again.
+  await expect(page.getByRole('button', { name: 'User menu', expanded: false })).toBeVisible();
   return Number(/([\d,]+)\s+Current coins/i.exec(text)?.[1].replace(',', ''));
 }
 
