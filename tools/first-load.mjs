@@ -25,6 +25,7 @@ const openedFrom = [
   ['src/app/stats/certificates/', 'src/app/stats/user/user-stats.component'],
   ['src/app/stats/user/game-log/', 'src/app/stats/user/user-stats.component'],
   ['src/app/events/groups/viru-admin-groups', 'src/app/events/hosting/viru-admin.component'],
+  ['src/app/events/hosting/viru-edit-dialog', 'src/app/events/hosting/viru-admin.component'],
   ['src/app/game/engine/saving/', 'src/app/play/hub/play2.page'],
   ['src/app/play/modes/', 'src/app/play/hub/', 'src/app/game/engine/play.service'],
   ['src/app/play/hub/info/', 'src/app/play/hub/play2.page', 'src/app/game/engine/play.service'],

@@ -5,8 +5,8 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
+import { action } from '#app/kit/state/action';
 import { ViruCompetitionsListComponent } from './viru-competitions-list.component';
-import { ViruEditDialogComponent } from './viru-edit-dialog.component';
 
 @Component({
   selector: 'qlv-viru-admin-competitions',
@@ -32,8 +32,12 @@ export class ViruAdminCompetitionsComponent {
     void this.list().refresh();
   }
 
-  protected newCompetition(): void {
-    const data = { name: null, start: null, end: null, viru_group: null, refresh: this.list().initBotws };
-    this.dialog.open(ViruEditDialogComponent, { data, width: '680px', disableClose: true });
-  }
+  protected readonly newCompetition = action(
+    async () => {
+      const { ViruEditDialogComponent } = await import('./viru-edit-dialog.component');
+      const data = { name: null, start: null, end: null, viru_group: null, refresh: this.list().initBotws };
+      this.dialog.open(ViruEditDialogComponent, { data, width: '680px', disableClose: true });
+    },
+    { opens: true },
+  );
 }
