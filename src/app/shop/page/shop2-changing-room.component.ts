@@ -73,7 +73,7 @@ export class Shop2ChangingRoomComponent {
   protected readonly avatarSize = avatarSize;
   protected readonly isDrawn = signal(false);
   /** The sizes don't follow the height of the window: on phones, it changes while the page is scrolled. */
-  protected readonly layout = toSignal(
+  readonly layout = toSignal(
     toObservable(computed(() => ({ zoom: this.zoom(), avatar: this.avatarImg() }))).pipe(
       throttleTime(500, undefined, { leading: true, trailing: true }),
       map(({ zoom }) => roomLayout(zoom, innerHeight)),

@@ -13,16 +13,24 @@ interface RoomLayout {
   heroHeight: number;
   scale: number;
   lift: number;
+  /** How far the largest stage lies over the shop, which then doesn't move when the stage becomes smaller. */
+  overlap: number;
 }
 
 export function roomLayout(zoom: Zoom, windowHeight: number): RoomLayout {
   const free = windowHeight - toolbarOffset;
+  const middle = Math.min(600, free / 2);
   const [heroHeight, avatarShare, liftShare] = {
     1: [free, 0.72, 0.08],
-    2: [Math.min(600, free / 2), 0.76, 0.08],
+    2: [middle, 0.76, 0.08],
     3: [Math.min(300, free / 4), 0.82, 0.04],
   }[zoom];
-  return { heroHeight, scale: (avatarShare * heroHeight) / avatarSize, lift: liftShare * heroHeight };
+  return {
+    heroHeight,
+    scale: (avatarShare * heroHeight) / avatarSize,
+    lift: liftShare * heroHeight,
+    overlap: Math.max(0, heroHeight - middle),
+  };
 }
 
 export interface ZoomState {
