@@ -33,9 +33,10 @@ import { FluencyBreakdownHeadlinesComponent } from './fluency-breakdown-headline
       max-inline-size: 1000px;
       margin-inline: auto;
     }
-    /* While this loads, the panels below stay out of sight: they would move away under the finger. */
+    /* While this loads, the panels below stay out of sight: they would move away under the finger. On a phone it becomes
+       higher than the window. */
     :host(.waiting) {
-      min-block-size: 100dvh;
+      min-block-size: max(100dvh, 1030px);
     }
     qlv-heatmap {
       min-block-size: 400px;

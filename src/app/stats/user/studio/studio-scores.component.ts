@@ -64,7 +64,7 @@ export class StudioScoresComponent {
   /** These three are what the host has given. After a game is deleted, they are loaded anew here. */
   private readonly first = linkedSignal(this.firstGames);
   private readonly last = linkedSignal(this.lastGames);
-  private readonly pupil = linkedSignal(this.user);
+  protected readonly pupil = linkedSignal(this.user);
 
   protected readonly fullNameOf = fullNameOf;
   protected readonly studioGamesForSpeed = studioGamesForSpeed;
