@@ -10,7 +10,7 @@ import { billingGuard, renewalGuard } from '#app/shell/routes/route-guards';
 type Buyer = NonNullable<RouteData['orgType']>;
 
 export const subscriptionRoutes = {
-  data: { menuOf: ['teacher'] } satisfies RouteData,
+  data: { menuOf: { teacher: 3 } } satisfies RouteData,
   loadChildren: () => import('./subscriptions/subscription.routes').then((module) => module.routes),
 } satisfies Route;
 
@@ -27,7 +27,7 @@ const unlessPaid: CanActivateFn = async () => {
 export const billingRoute: Route = {
   path: 'billing',
   title: 'pageTitle.billing',
-  data: { menuOf: ['parent', 'tutor'] } satisfies RouteData,
+  data: { menuOf: { parent: 5, tutor: 5 } } satisfies RouteData,
   // Whoever comes from that older page has been told there that the order must wait, and may still look at their bills.
   canActivate: [billingGuard, (...to) => inject(Router).url.includes('/extend') || unlessPaid(...to)],
   loadComponent: () =>

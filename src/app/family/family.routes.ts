@@ -35,7 +35,7 @@ export const familyRoutes: Routes = [
   {
     path: 'settings',
     title: 'pageTitle.settings',
-    data: { menuOf: ['parent', 'tutor'] } satisfies RouteData,
+    data: { menuOf: { parent: 3, tutor: 3 } } satisfies RouteData,
     canActivate: [ManagerGuard],
     loadComponent: () =>
       import('./settings/family-settings.component').then((module) => module.FamilySettingsComponent),

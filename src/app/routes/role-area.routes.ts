@@ -15,7 +15,7 @@ const gameRoutes = () => import('#app/play/game.routes').then((module) => module
 const homeIsGame: Route = { path: '', pathMatch: 'full', redirectTo: 'game' };
 const game: Route = {
   path: 'game',
-  data: { preloadOnStudentLogin: true, menuOf: ['parent', 'tutor'] } satisfies RouteData,
+  data: { preloadOnStudentLogin: true, menuOf: { parent: 1, tutor: 1 } } satisfies RouteData,
   loadChildren: gameRoutes,
 };
 

@@ -13,7 +13,7 @@ export const accountRoute: Route = {
     {
       path: ':subid',
       title: 'pageTitle.account',
-      data: { menuOf: ['student', 'child', 'tutee'] } satisfies RouteData,
+      data: { menuOf: { student: 5, child: 5, tutee: 5 } } satisfies RouteData,
       loadComponent: () => import('./user-page/user-page.component').then((module) => module.UserPageComponent),
     },
   ],

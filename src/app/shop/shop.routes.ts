@@ -1,7 +1,6 @@
 import type { Routes } from '@angular/router';
 import type { RouteData } from '#app/shell/routes/route-data';
 
-const inPupilsMenu = { menuOf: ['student', 'child', 'tutee'] } satisfies RouteData;
 const ownBands = () => import('./bands/user-bands.component').then((module) => module.UserBandsComponent);
 
 /**
@@ -12,12 +11,12 @@ export const shopRoutes: Routes = [
   {
     path: 'shop',
     title: 'pageTitle.shop',
-    data: inPupilsMenu,
+    data: { menuOf: { student: 2, child: 2, tutee: 2 } } satisfies RouteData,
     loadComponent: () => import('./page/shop2.page').then((module) => module.Shop2Page),
   },
   {
     path: 'band',
-    data: inPupilsMenu,
+    data: { menuOf: { student: 4, child: 4, tutee: 4 } } satisfies RouteData,
     loadChildren: () => import('./bands/band.routes').then((module) => module.bandRoutes),
   },
   { path: 'bands', title: 'pageTitle.classes', loadComponent: ownBands },

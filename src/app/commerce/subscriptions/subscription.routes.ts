@@ -29,7 +29,7 @@ export const routes: Routes = [
   {
     path: 'overview',
     title: 'pageTitle.subscription',
-    data: { menuOf: ['teacher'] } satisfies RouteData,
+    data: { menuOf: { teacher: 3 } } satisfies RouteData,
     canActivate: [LoggedInGuard, ManagerGuard],
     loadComponent: () =>
       import('./pages/overview/subscription-overview.component').then((module) => module.SubscriptionOverviewComponent),

@@ -25,7 +25,7 @@ const customCompetitions: ResolveFn<ViruEvent[] | undefined> = ({ queryParamMap 
   return answerOf(inject(ViruApi).customCompetitions(store.org.id).pipe(timeout(patienceMs))).catch(() => undefined);
 };
 
-const inTeachersMenu = { menuOf: ['teacher'] } satisfies RouteData;
+const inTeachersMenu = { menuOf: { teacher: 1 } } satisfies RouteData;
 
 const page = {
   title: 'pageTitle.tournaments',

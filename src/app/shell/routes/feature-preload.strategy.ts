@@ -2,9 +2,12 @@ import { inject, Service } from '@angular/core';
 import { NavigationStart, type PreloadingStrategy, type Route, Router } from '@angular/router';
 import {
   catchError,
+  concat,
   debounceTime,
+  defer,
   EMPTY,
   filter,
+  finalize,
   fromEvent,
   merge,
   Observable,
@@ -19,6 +22,8 @@ import { rolePrefix } from './role-prefix';
 import type { RouteData } from './route-data';
 
 const QUIET_MS = 1000;
+/** Between two pages it is enough to see that nobody has begun to scroll. */
+const PAUSE_MS = 100;
 
 const arrivals = new Observable<void>((subscriber) => {
   const observer = new PerformanceObserver(() => subscriber.next());
@@ -28,8 +33,8 @@ const arrivals = new Observable<void>((subscriber) => {
 /** A page's code takes a moment of the processor when it comes, and a list that moves just then would stop short. */
 const scrolling = fromEvent(document, 'scroll', { capture: true, passive: true });
 
-/** Emits each time when for a second nothing has come over the line and nobody has scrolled. */
-const quiet = merge(of(undefined), arrivals, scrolling).pipe(debounceTime(QUIET_MS));
+/** Emits each time when for so long nothing has come over the line and nobody has scrolled. */
+const quietFor = (ms: number) => merge(of(undefined), arrivals, scrolling).pipe(debounceTime(ms));
 
 const savesData = (): boolean =>
   !!(navigator as Navigator & { connection?: { saveData?: boolean } }).connection?.saveData;
@@ -43,6 +48,8 @@ export class FeaturePreloadStrategy implements PreloadingStrategy {
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
   private readonly store = inject(AppStore);
+  /** The pages of the main menu that are still to be fetched, by what loads them: several addresses may lead to one. */
+  private readonly menuPages = new Map<unknown, { place: number; load: () => Observable<unknown> }>();
 
   preload(route: Route, load: () => Observable<unknown>): Observable<unknown> {
     // A browser remembers a script that it could not fetch, and refuses it until the page is reloaded.
@@ -51,19 +58,31 @@ export class FeaturePreloadStrategy implements PreloadingStrategy {
     if (data?.preloadOnStudentLogin) this.auth.studentLoginTasks$.next(load);
     if (data?.preloadOnTeacherLogin) this.auth.teacherLoginTasks$.next(load);
     if (data?.preload) return load();
-    const isInMenu = data?.menuOf?.some((role) => rolePrefix(this.store).endsWith(`/${role}`));
-    return isInMenu && !savesData() ? this.loadWhenQuiet(load) : EMPTY;
+    const menu = Object.entries(data?.menuOf ?? {});
+    const [, place] = menu.find(([role]) => rolePrefix(this.store).endsWith(`/${role}`)) ?? [];
+    if (!place || savesData()) return EMPTY;
+    const isFirst = !this.menuPages.size;
+    this.menuPages.set(route.loadComponent ?? route.loadChildren, { place, load });
+    return isFirst ? this.loadWhenQuiet(QUIET_MS) : EMPTY;
   }
 
-  /** Whoever goes on to another page has the line for that one; there the router asks again for what is missing. */
-  private loadWhenQuiet(load: () => Observable<unknown>): Observable<unknown> {
-    return quiet.pipe(
+  /**
+   * Fetches the next page, and then the others. What has begun can't be stopped, so whoever presses the menu waits for
+   * one page at most. From then on the line is for that page; there the router asks again for what is missing.
+   */
+  private loadWhenQuiet(ms: number): Observable<unknown> {
+    return quietFor(ms).pipe(
       // A game has the whole page, and the whole device.
       filter(() => !this.store.offline && !this.store.fullHeight),
       take(1),
-      switchMap(load),
+      switchMap(() => {
+        const [[page, { load }]] = [...this.menuPages].sort(([, one], [, other]) => one.place - other.place);
+        this.menuPages.delete(page);
+        const others = defer(() => (this.menuPages.size ? this.loadWhenQuiet(PAUSE_MS) : EMPTY));
+        return concat(load().pipe(catchError(() => EMPTY)), others);
+      }),
       takeUntil(this.router.events.pipe(filter((event) => event instanceof NavigationStart))),
-      catchError(() => EMPTY),
+      finalize(() => this.menuPages.clear()),
     );
   }
 }

@@ -10,8 +10,11 @@ export interface RouteData extends Data {
   /** Fetches the entry's code while a pupil, or a teacher, signs in. */
   preloadOnStudentLogin?: boolean;
   preloadOnTeacherLogin?: boolean;
-  /** Fetches the entry's code once the first page of these users stands, as their main menu leads there. */
-  menuOf?: readonly MenuRole[];
+  /**
+   * Fetches the entry's code once the first page of these users stands, as their main menu leads there. The numbers are
+   * the places in the menu, in whose order the pages come.
+   */
+  menuOf?: Readonly<Partial<Record<MenuRole, number>>>;
   /** Kind of organisation of a registration page, or kind of class of a band page. */
   type?: 'family' | 'tutor' | 'maths' | 'pastoral';
   /** Kind of organisation that seats are bought for; "family" when missing. */
