@@ -173,7 +173,9 @@ export function guardPresses(document: Document): void {
     const look = () => {
       const left = press.at + DOUBLE_PRESS_MS - performance.now();
       if (left <= 0 || last !== press) return;
-      const there = controlOf(document.elementFromPoint(press.x, press.y));
+      const top = document.elementFromPoint(press.x, press.y);
+      // A dialog that has only just opened doesn't let its controls be found yet.
+      const there = top?.closest(`.${SETTLING}`) ?? controlOf(top);
       if (!there || there === press.control || there.closest(fastPresses)) {
         timer = setTimeout(look, LOOK_EVERY_MS);
         return;
