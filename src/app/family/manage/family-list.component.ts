@@ -222,8 +222,10 @@ export class FamilyListComponent {
     const dialog = this.dialog.open(FamilyShareLoginComponent, { data, width: '560px', restoreFocus: !showMessage });
     const email: unknown = await firstValueFrom(dialog.afterClosed());
     if (showMessage) {
-      // The dialog was opened by a form that is gone by now. The next key may add the next tutee.
+      // The dialog was opened by a form that is gone by now. The next key or press may add the next tutee.
       document.querySelector<HTMLElement>('.page-head [matButton=filled]')?.focus({ preventScroll: true });
+      const listEnd = (this.panels().at(-1)?.element.getBoundingClientRect().bottom ?? 0) + scrollY;
+      if (listEnd <= innerHeight) scrollTo({ top: 0, behavior: 'instant' });
       this.showNew(user.username);
     }
     if (!email || typeof email !== 'string') return;

@@ -65,15 +65,26 @@ export function keepPlace(pressed: Element): void {
   follow(hold(pressed, () => top, 1));
 }
 
+/** Whether all of an element can be seen, with no bar over it. */
+function isInSight(element: Element): boolean {
+  const { left, width, top, bottom } = element.getBoundingClientRect();
+  return [top + 1, bottom - 1].every((y) => element.contains(document.elementFromPoint(left + width / 2, y)));
+}
+
 /**
- * Brings what somebody has just made, or what a link has led to, to the middle of the window. Whoever scrolls by
- * themselves meanwhile is left where they are.
+ * Brings what somebody has just made, or what a link has led to, to the middle of the window, unless it can be seen
+ * anyway. Whoever scrolls by themselves meanwhile is left where they are.
  * @param find gives nothing as long as the page doesn't show it yet
  */
 export function bringIntoView(find: () => Element | undefined): void {
   const pace = matchMedia('(prefers-reduced-motion: reduce)').matches ? 1 : SMOOTH;
   // A high panel begins in the upper half, with its heading in sight.
   const middle = (element: Element) => (innerHeight - Math.min(element.clientHeight, innerHeight / 2)) / 2;
+  let isMoving = false;
+  const place = (element: Element) => {
+    isMoving ||= !isInSight(element);
+    return isMoving ? middle(element) : element.getBoundingClientRect().top;
+  };
   // A second press of the same button, or one Enter too many, is no wish to be elsewhere.
   const keys = heard('keydown').pipe(filter((event) => !['Enter', ' '].includes((event as KeyboardEvent).key)));
   follow(
@@ -83,7 +94,7 @@ export function bringIntoView(find: () => Element | undefined): void {
       take(1),
       delay(DRAWN_MS),
       takeUntil(merge(timer(PATIENCE_MS), heard('wheel', 'touchmove'), keys)),
-      switchMap((element) => hold(element, () => middle(element), pace)),
+      switchMap((element) => hold(element, () => place(element), pace)),
     ),
   );
 }
