@@ -76,7 +76,8 @@ export class ViruGroupEditFormComponent {
     await this.api
       .groupDelete(this.group().id, this.actor.orgId)
       .then(() => this.deleted.emit())
-      .finally(() => this.refresh()());
+      // Nobody waits for the list to hear that this failed.
+      .finally(() => void this.refresh()());
   });
 
   protected async askToDelete(): Promise<void> {
