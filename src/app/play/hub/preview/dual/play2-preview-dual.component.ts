@@ -1,5 +1,6 @@
 import { Component, inject, input, resource } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
@@ -38,6 +39,7 @@ import { DualChallengeeListComponent } from './dual-challengee-list.component';
 })
 export class Play2PreviewDualComponent {
   protected readonly store = inject(AppStore);
+  protected readonly dailyPlay = inject(DailyPlayService);
   private readonly gameApi = inject(GameApi);
 
   readonly selectedGame = input.required<GameModeSettings>();
