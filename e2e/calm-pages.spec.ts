@@ -32,10 +32,14 @@ function noteShifts(): void {
 async function expectCalm(page: Page, pressed: readonly Locator[]): Promise<void> {
   for (const control of pressed) {
     await control.click();
-    await page.waitForFunction((settled) => {
-      const last = performance.getEntriesByType('resource').at(-1) as PerformanceResourceTiming | undefined;
-      return performance.now() - (last?.responseEnd ?? 0) > settled;
-    }, SETTLED_MS);
+    const begun = await page.evaluate(() => performance.now());
+    await page.waitForFunction(
+      ([from, settled]) => {
+        const answers = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+        return performance.now() - Math.max(from, ...answers.map(({ responseEnd }) => responseEnd)) > settled;
+      },
+      [begun, SETTLED_MS] as const,
+    );
   }
   const shifts = await page.evaluate(() => (window as unknown as { shifts: { value: number }[] }).shifts);
   expect(shifts.filter(({ value }) => value > MUCH)).toEqual([]);
