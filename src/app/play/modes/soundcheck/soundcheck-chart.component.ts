@@ -83,7 +83,7 @@ export class SoundcheckChartComponent {
           ticks: { stepSize: 1, autoSkip: false, color },
           grid: { color: grid },
           // Arabic letters look smaller at the same size.
-          title: { display: true, text, color, font: { size: this.store.languageSettings.code === 'ar' ? 22 : 14 } },
+          title: { display: true, text, color, font: { size: this.store.languageSettings.code === 'ar-SA' ? 22 : 14 } },
         },
         x: { ticks: { autoSkip: false, color }, grid: { display: false } },
       },

@@ -63,7 +63,8 @@ export class GigChartComponent {
   }));
   protected readonly options = computed((): ChartOptions => {
     const { text: color, grid, zero } = this.colours();
-    const font = { size: this.store.languageSettings.code === 'ar' ? 22 : 18 };
+    // Arabic letters look smaller at the same size.
+    const font = { size: this.store.languageSettings.code === 'ar-SA' ? 22 : 18 };
     const title = (key: string) => ({ display: true, text: this.translate.instant(key) as string, color, font });
     const ticks = { autoSkip: false, color };
     const correct: string = this.translate.instant('COMMON.soundcheckChart.correct');
