@@ -1,6 +1,6 @@
 /**
- * Measures what people wait for, on the production build with the processor slowed four times. Each file of
- * `tools/bench/` that exports `measure` is one part.
+ * Measures what people wait for, on the production build. Each file of `tools/bench/` that exports `measure` is one
+ * part. It slows the processor four times by itself; only memory and the two kinds of certificates are measured without.
  *   npm run bench                   builds the client first
  *   npm run bench -- built          takes the build that is there
  *   npm run bench -- built touch    the parts named alone

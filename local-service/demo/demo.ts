@@ -18,7 +18,10 @@ export interface WorldOptions {
 export interface Seed {
   /** Sign-ins that it adds; `npm start` prints them. */
   readonly accounts?: readonly DemoAccount[];
-  /** Adds the data. It may rely on the organisations and people of this file, but on no other seed. */
+  /**
+   * Adds the data. It may rely on the organisations and people of this file, but on no other seed; only that of
+   * `seeds/seat-purchases.ts` needs a family of `seeds/family.ts`.
+   */
   seed(world: World, random: Random, options: WorldOptions): void;
 }
 

@@ -8,8 +8,8 @@ import { place } from './stage.mjs';
 const square = (drawing) => svg(300, 300, drawing);
 
 /**
- * The files of the status pictures, from the slowest to the fastest; the client asks for one of them with that slip in
- * its name. The higher the status, the more stars and light are around the medal.
+ * The files of the status pictures, from the slowest to the fastest; the client asks for one of them with the slip
+ * "Artisit" in its name. The higher the status, the more stars and light are around the medal.
  */
 const statuses = [
   'Wannabe',

@@ -47,6 +47,7 @@ export class OrgAutocompleteComponent {
 
   /** Kind of organisation; "edubase" searches the school register of the country. */
   readonly orgType = input('school');
+  /** The service's word for a kind of school; only such schools are found. */
   readonly schoolType = input<string>();
   readonly activeOnly = input(false);
   readonly recentlyActiveOnly = input(false);

@@ -33,7 +33,8 @@ export class LoadingComponent {
   protected readonly size = linkedSignal<{ sm: boolean; mini: boolean; diameter: string | number }, number>({
     source: () => ({ sm: this.sm(), mini: this.mini(), diameter: this.diameter() }),
     computation: ({ sm, mini, diameter }, previous) => {
-      // A spinner that has become small stays small, and a diameter that the screen chooses always holds.
+      // A spinner that has become small stays small, so that it doesn't grow while somebody waits. A diameter that the
+      // screen chooses always holds.
       const current = previous && previous.source.diameter === diameter ? previous.value : Number(diameter);
       if (diameter !== '100' || current !== 100) return current;
       return sm ? 40 : mini ? 20 : 100;

@@ -37,7 +37,8 @@ export class SetupStepSelectComponent {
   readonly asNewUser = input(false);
 
   protected async open(phase: SetupPhase): Promise<void> {
-    // From the open wizard one begins again with the name, otherwise with a new password and then this phase.
+    // One begins again with a new password and then this phase. From the open wizard it would be with the name, but no
+    // page of the wizard shows these tools yet.
     const { isSetup } = this.setup;
     const { user } = this.store;
     if (user && this.asNewUser()) this.store.user = { ...user, ...(isSetup ? { vorlname: '' } : { needsPw: true }) };

@@ -16,7 +16,8 @@ export function awardeesOf(
   return (adminOverride ? rows.slice(0, awardPlaces) : rows.filter(({ award }) => award)).map((row) => ({
     ...row,
     positionText: ordinal(row.position),
-    // `name2` is the game name as the leaderboard shows it. It is empty where the server has written the row's names.
+    // `name2` is the game name as the leaderboard shows it. Rows to which the service gives a `name` of their own may
+    // have none.
     nameString: nameType === 'vorl' && row.userId ? row.name2 || row.vorlname : row.name,
   }));
 }

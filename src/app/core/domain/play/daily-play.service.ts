@@ -26,7 +26,10 @@ export class DailyPlayService {
   private owner = '';
   private lastFetchedAt = 0;
   private pending: Promise<DailyPlayStats | null> | null = null;
-  /** Seconds of the games that were finished since the server's last figure. */
+  /**
+   * Seconds of finished games that the server's figure may not include yet. A refresh leaves them; they go with the next
+   * game once that figure has overtaken them.
+   */
   private readonly notedSeconds = signal(0);
   /** The server's last figure before these games. */
   private readonly notedBaseline = signal(0);
@@ -52,7 +55,7 @@ export class DailyPlayService {
 
   /**
    * Gives the figures, at most a minute old. When the server does not answer, they are the last known ones.
-   * @param force asks the server in any case
+   * @param force asks the server even if the figures are fresh, but not while a request is under way
    */
   refresh(force = false): Promise<DailyPlayStats | null> {
     if (!this.store.isStudent) return Promise.resolve(null);

@@ -67,7 +67,7 @@ export class ViruRecalcDialogComponent {
     { inline: true },
   );
 
-  /** The answer is the service's log as text. If it isn't JSON, the calculation has failed. */
+  /** An answer that isn't JSON is the service's log as text, and the calculation has failed. */
   protected readonly log = computed(() => {
     const failure = this.run.failure();
     if (failure && hasOpenOutcome(failure.error)) return failure.text;

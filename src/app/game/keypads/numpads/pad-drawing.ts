@@ -20,7 +20,8 @@ export interface PadDrawing {
   /** The lit upper edge of a key, as the data of an SVG path. */
   edge: string;
   /**
-   * Transformations that bring each key to its place; `iconPlace` brings an icon of 100 units into the middle of a key.
+   * Transformations that bring each key to its place; `iconPlace` brings an icon, drawn around 0, 0 and about 55 units
+   * wide, into the middle of a key.
    */
   places: readonly string[];
   iconPlace: string;
@@ -37,6 +38,7 @@ export function drawPad({ width, height, columns, rows, key }: PadMeasures): Pad
     gloss: glossPath(0, 0, key.width, key.height, key.radius),
     edge: `M${key.radius} ${depth / 4}H${key.width - key.radius}`,
     places: rows.flatMap((y) => columns.map((x) => `translate(${x} ${y})`)),
+    // Icons are drawn for the desktop's pad, whose keys are 108 units high.
     iconPlace: `translate(${key.width / 2} ${key.height / 2}) scale(${(iconScale * key.height) / 108})`,
   };
 }

@@ -79,6 +79,7 @@ describe('MtcService', () => {
   it.each([
     ['the warm-up is due', 0, '2', '/school/student/mtc/play/mtc?mtcstage=0'],
     ['the check is due', 50, '1', '/school/student/mtc/play/mtc?mtcstage=4'],
+    // The service sends no progress between 0, 50 and 100 so far.
     ['the warm-up was begun only', 10, '1', null],
     ['the warm-up followed on that', 60, '2', null],
     ['the right page', 50, '2', null],
@@ -104,6 +105,7 @@ describe('MtcService', () => {
     await saved;
     vi.useRealTimers();
     expect(saveMtcWarmupGame.mock.calls).toEqual([[3], [3]]);
+    // Once the score is sent, the service's word counts again, and here it still says 0.
     expect(await service.reRouteIfActiveMtcUser(true)).toBe(true);
     expect(service.incompleteMtcGame()).toBe(false);
   });

@@ -61,7 +61,7 @@ export class ResultScoresComponent {
   readonly type = input<string>('band');
   /** Name of the field that holds the score, in a row of a school, a region or a class. */
   readonly display = input<string | null>();
-  /** How staff see pupils' names. In the away team's layout everybody sees them so. */
+  /** How staff see pupils' names. In the away team's layout, which only a test asks for so far, everybody does. */
   readonly nameFormat = input<NameDisplayFormat | null>();
   /** How pupils see each other's names. */
   readonly statsName = input<NameDisplayFormat | null>();
@@ -89,6 +89,7 @@ export class ResultScoresComponent {
     this.changeDetect();
     return { ...this.result() };
   });
+  /** No list sets `team` yet. */
   protected readonly away = computed(() => this.row().team === 'away');
   protected readonly barClass = computed(() => barClasses[this.row().theme ?? ''] ?? 'score-bar-colour');
   /** Length of the bar in percent of the room that it has; 0 for a width like "0 0 0%". */
@@ -130,7 +131,7 @@ export class ResultScoresComponent {
   protected readonly clickable = computed(() => isDevMode() || Number(this.store.org?.id) === environment.testOrgId);
 
   constructor() {
-    // The list sees this in its own row.
+    // The list sees this in its own row, and may then rely on a drawn row having a name.
     afterNextRender(() => (this.result().name ??= ''));
   }
 

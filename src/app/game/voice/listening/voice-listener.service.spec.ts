@@ -67,7 +67,7 @@ describe('VoiceListenerService', () => {
     expect(said).toEqual([]);
   });
 
-  it('says everywhere that answers can be spoken, and closes the microphone after asking for it', async () => {
+  it('tells the store that answers can be spoken, and closes the microphone after asking for it', async () => {
     const stop = vi.fn();
     vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: async () => ({ getTracks: () => [{ stop }] }) } });
     expect(TestBed.inject(AppStore).voiceRecognitionSupported).toBe(true);

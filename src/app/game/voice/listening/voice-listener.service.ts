@@ -45,6 +45,7 @@ export class VoiceListenerService {
 
   /** Whether the question reader is on. */
   speakerTurnedOn = false;
+  /** Nothing reads this yet. */
   speakerHasBeenToggledBefore = false;
   voiceInputIsSupported = false;
   /** Always false: nothing records yet. */
@@ -59,6 +60,7 @@ export class VoiceListenerService {
   voiceAnswers: VoiceAnswer[] = [];
   log = new VoiceLog();
 
+  /** What was heard since the last answer. Nothing fills it yet. */
   private heard: string[] = [];
   private synthesis?: Promise<boolean>;
 
@@ -97,6 +99,7 @@ export class VoiceListenerService {
     this.speakerTurnedOn = on;
   }
 
+  /** Switches the microphone, in spite of its name. */
   toggleTextToSpeech(): void {
     this.micClicked$.next(!this.recordingEnabled);
   }
@@ -145,7 +148,7 @@ export class VoiceListenerService {
     return voices.find(({ name }) => liked.some((part) => name.includes(part))) ?? voices[0] ?? null;
   }
 
-  /** Whether the device has voices. This is looked up only once. */
+  /** Whether the device can speak, which it may even if the browser names no voice. This is looked up only once. */
   isSpeechSynthesisAvailable(): Promise<boolean> {
     return (this.synthesis ??= this.findVoices());
   }

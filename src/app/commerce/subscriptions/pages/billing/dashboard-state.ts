@@ -2,7 +2,11 @@ import { DateFactory } from '#app/core/display/date-factory';
 import type { OrgSubscriptionRow } from '#app/core/session/account/org-products';
 import { ProductId } from '#app/core/state/codes';
 import { PurchaseOrgType, ServiceType } from '#app/commerce/seats/seat-purchase-codes';
-import { isRenewalEligible, type RenewalEligibility } from '#app/commerce/seats/purchase/seat-purchase-records';
+import {
+  isRenewalEligible,
+  isSubscribed,
+  type RenewalEligibility,
+} from '#app/commerce/seats/purchase/seat-purchase-records';
 
 export enum SubscriptionDashboardStatus {
   Active = 'active',
@@ -40,7 +44,7 @@ export function buildState(
   const canRenew = isRenewalEligible(eligibility);
   const plan = { orgType, canRenew, planName: resolvePlanName(orgType, service) };
   const reason = canRenew ? undefined : eligibility.reason;
-  if (!canRenew && reason !== 'too_early' && reason !== 'renewal_queued') {
+  if (!isSubscribed(eligibility)) {
     const productId = service === ServiceType.QLVO ? ProductId.Qlvo : ProductId.Cogwick;
     const hadOne = subscriptions?.some((row) => Number(row.service) === productId);
     return { ...plan, status: hadOne ? Expired : NeverSubscribed, expiryDate: '', daysRemaining: 0, seatCount: 0 };
