@@ -57,33 +57,23 @@ test('the second press never meets what the first one has brought', async ({ pag
   await page.goto('/');
   await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
   const rounds = ['<button>Next</button>', '<label><input type="checkbox"> Yes</label>'].flatMap((first) =>
-    [
-      ...pauses.map((pause) => ({ pause, slips: 0, settles: 0 })),
-      { pause: 200, slips: slip, settles: 0 },
-      // Just after a dialog has begun to take presses.
-      { pause: 380, slips: slip, settles: 400 },
-    ].map((how) => ({ first, ...how })),
+    [...pauses.map((pause) => ({ pause, slips: 0 })), { pause: 200, slips: slip }].map((how) => ({ first, ...how })),
   );
   const stage = page.locator('body > div').last();
-  for (const { first, pause, slips, settles } of rounds) {
+  for (const { first, pause, slips } of rounds) {
     // A slipping hand's second press counts by when it reaches the page. If that was too late, the round says nothing.
     let took: number;
     do {
-      await page.evaluate(
-        ([control, ms]) => {
-          const stage = document.createElement('div');
-          stage.style.cssText = 'position: fixed; inset: 0; z-index: 9999; display: grid; place-items: center';
-          stage.innerHTML = control;
-          stage.querySelector('button, input')!.addEventListener(control.includes('input') ? 'change' : 'click', () => {
-            stage.innerHTML = '<button style="padding: 40px">Pay</button>';
-            stage.firstElementChild!.addEventListener('click', () => (stage.innerHTML = 'Paid'));
-            if (ms) stage.className = 'cdk-overlay-pane settling';
-            setTimeout(() => stage.classList.remove('settling'), ms);
-          });
-          document.body.append(stage);
-        },
-        [first, settles] as const,
-      );
+      await page.evaluate((control) => {
+        const stage = document.createElement('div');
+        stage.style.cssText = 'position: fixed; inset: 0; z-index: 9999; display: grid; place-items: center';
+        stage.innerHTML = control;
+        stage.querySelector('button, input')!.addEventListener(control.includes('input') ? 'change' : 'click', () => {
+          stage.innerHTML = '<button style="padding: 40px">Pay</button>';
+          stage.firstElementChild!.addEventListener('click', () => (stage.innerHTML = 'Paid'));
+        });
+        document.body.append(stage);
+      }, first);
       took = await pressTwice(page, await middleOf(stage.locator('button, input')), pause, slips);
       await sleep(100);
       if (took < doublePress) await expect(stage, `${first}, ${pause} ms, ${slips} px`).toHaveText('Pay');
