@@ -22,7 +22,7 @@ const mostTries = 3;
 
 interface Part {
   measure?(page: Page, host: Host): Promise<Figure[]>;
-  /** How long the part takes, if that is more than a minute. It is printed at the start. */
+  /** How long the part takes, if that is more than two minutes. It is printed at the start. */
   readonly takes?: string;
   readonly device?: BrowserContextOptions;
   readonly browserFlags?: string[];
