@@ -76,10 +76,11 @@ export class FeaturePreloadStrategy implements PreloadingStrategy {
       filter(() => !this.store.offline && !this.store.fullHeight),
       take(1),
       switchMap(() => {
-        const [[page, { load }]] = [...this.menuPages].sort(([, one], [, other]) => one.place - other.place);
+        const [next] = [...this.menuPages].sort(([, one], [, other]) => one.place - other.place);
+        if (!next) return EMPTY;
+        const [page, { load }] = next;
         this.menuPages.delete(page);
-        const others = defer(() => (this.menuPages.size ? this.loadWhenQuiet(PAUSE_MS) : EMPTY));
-        return concat(load().pipe(catchError(() => EMPTY)), others);
+        return concat(defer(load).pipe(catchError(() => EMPTY)), this.loadWhenQuiet(PAUSE_MS));
       }),
       takeUntil(this.router.events.pipe(filter((event) => event instanceof NavigationStart))),
       finalize(() => this.menuPages.clear()),
