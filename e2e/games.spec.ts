@@ -41,13 +41,15 @@ test('a child practises in the Garage by keyboard, earns coins, plays again and 
   await page.getByRole('button', { name: 'Play again' }).press('Enter');
   await firstQuestion(page);
   await answer(page);
+  // The client sends a game that was left again until the service has answered.
+  const received = page.waitForResponse(/game\/leave/);
   await page.getByRole('button', { name: 'Go Back' }).press('Enter');
   await expect(page).toHaveURL(/game\/home\/garage$/);
+  await received;
   expect(await coins(page)).toBe(before + 60);
   await page.goBack();
   await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
 
-  await expect.poll(() => left).toHaveLength(1);
   await page.reload();
   expect(await coins(page)).toBe(before + 60);
   expect(left).toMatchObject([{ games: [{ gameType: 'garage' }] }]);

@@ -63,8 +63,27 @@ export async function results(page: Page): Promise<void> {
   await pass(page, 4000, page.getByRole('heading', { name: 'Results' }));
 }
 
-/** Lets time pass in steps, since what the client writes to the device needs some real time too. */
+/** Waits until the device has done all that the client has asked of its database. This function runs in the page. */
+function deviceDone(): Promise<void> {
+  return new Promise((resolve) => {
+    const opening = window.indexedDB?.open('_qlvo');
+    if (!opening) return resolve();
+    // The client has yet to make it.
+    opening.onupgradeneeded = () => opening.transaction!.abort();
+    opening.onerror = () => resolve();
+    opening.onsuccess = () => {
+      const database = opening.result;
+      database.transaction(database.objectStoreNames, 'readwrite').oncomplete = () => resolve();
+      database.close();
+    };
+  });
+}
+
+/** Lets time pass in steps, and the device keep up: the client gives up on one that seems to take seconds. */
 export async function pass(page: Page, step: number, until: Locator): Promise<void> {
-  for (let count = 0; count < 100 && !(await until.isVisible()); count++) await page.clock.runFor(step);
+  for (let count = 0; count < 100 && !(await until.isVisible()); count++) {
+    await page.clock.runFor(step);
+    await page.evaluate(deviceDone);
+  }
   await expect(until).toBeVisible();
 }
