@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answer, begin, coins, firstQuestion, pass, questionOf, results, tapAnswer } from './playing';
+import { answer, begin, coins, firstQuestion, pass, questionOf, results, tapAnswer, uploaded } from './playing';
 import { expect, expectNoBarriers, keepNothing, signInPupil, test } from './stage';
 
 // With reduced motion, a game counts down in figures, and not in film clips. The clock is held, so that its minutes
@@ -150,8 +150,10 @@ test('a game played without a connection counts at once, and reaches the service
   await page.getByRole('button', { name: 'Leave the game' }).press('Enter');
   expect(await coins(page)).toBe(before + 20);
   const tried = sent.length;
+  const received = uploaded(page);
   await context.setOffline(false);
-  await expect.poll(() => sent.length - tried).toBe(1);
+  await received;
+  await expect(page.getByText('Saving...')).toBeHidden();
   await page.clock.runFor(5000);
   await page.reload();
   expect(await coins(page)).toBe(before + 20);

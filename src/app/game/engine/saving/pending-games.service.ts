@@ -6,6 +6,7 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import type { PendingGame } from '#app/core/session/offline/pending-game';
+import { StatsCopiesService } from '#app/core/session/offline/stats-copies.service';
 import { AppStore } from '#app/core/state/app.store';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { BaselineService } from '#app/game/stats/baseline.service';
@@ -41,6 +42,7 @@ export class PendingGamesService {
   private readonly store = inject(AppStore);
   private readonly play2Api = inject(Play2Api);
   private readonly offlineGames = inject(OfflineGamesService);
+  private readonly copies = inject(StatsCopiesService);
   private readonly clientInfo = inject(ClientInfoService);
   private readonly sessions = inject(SessionService);
   private readonly userStats = inject(UserStatsService);
@@ -118,6 +120,8 @@ export class PendingGamesService {
       const isOther = (entry: PendingGame) => !isScore(entry) && !this.offlineGames.isSameGame(entry, game);
       if (await this.offlineGames.hasUnsent(userId, isOther)) return;
       await firstValueFrom(this.userStats.updateStatsFromOldSettingsApi(userId), { defaultValue: null });
+      // Until the copies on the device are written, a reload would bring the old coins back.
+      await this.copies.saved;
     } catch (failure) {
       console.warn(`Figures not refreshed after ${gameName}: ${errorToText(failure)}`);
     }
