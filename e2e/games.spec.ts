@@ -41,7 +41,7 @@ test('a child practises in the Garage by keyboard, earns coins, plays again and 
   await page.getByRole('button', { name: 'Play again' }).press('Enter');
   await firstQuestion(page);
   await answer(page);
-  // The client sends a game that was left again until the service has answered.
+  // Until the service has answered, the client reports a left game anew at each visit.
   const received = page.waitForResponse(/game\/leave/);
   await page.getByRole('button', { name: 'Go Back' }).press('Enter');
   await expect(page).toHaveURL(/game\/home\/garage$/);

@@ -82,8 +82,8 @@ function deviceDone(): Promise<void> {
 /** Lets time pass in steps, and the device keep up: the client gives up on one that seems to take seconds. */
 export async function pass(page: Page, step: number, until: Locator): Promise<void> {
   for (let count = 0; count < 100 && !(await until.isVisible()); count++) {
-    await page.clock.runFor(step);
     await page.evaluate(deviceDone);
+    await page.clock.runFor(step);
   }
   await expect(until).toBeVisible();
 }
