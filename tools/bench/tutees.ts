@@ -6,14 +6,16 @@ import { type Figure, percentile, slowDown } from './figure.ts';
 const tutees = 50;
 
 /**
- * Runs in the page: measures until the element is painted, from the last press or from the last answer of the call,
- * whichever is later.
+ * Runs in the page: measures until one more such element is painted, from the last press or from the last answer of the
+ * call, whichever is later. The tutees opened before keep theirs.
  */
 async function untilShown([selector, call]: readonly string[]): Promise<number> {
+  const count = () => document.querySelectorAll(selector).length;
+  const before = count();
   let pressed = 0;
   addEventListener('click', ({ timeStamp }) => (pressed = timeStamp), { capture: true, once: true });
   performance.clearResourceTimings();
-  const painted = await timeOfPaint(() => !!document.querySelector(selector));
+  const painted = await timeOfPaint(() => count() > before);
   const answers = performance.getEntriesByType('resource').filter(({ name }) => name.includes(call));
   return painted - Math.max(pressed, ...answers.map((entry) => entry.startTime + entry.duration));
 }
