@@ -1,8 +1,11 @@
 import 'fake-indexeddb/auto';
 import { DateFactory } from '#app/core/display/date-factory';
+import { serverClock } from '#app/core/state/server-clock';
 
-// test files share their modules and the page: each leaves the date library in English, nothing to press and no session
+// test files share their modules and the page: each leaves the date library in English, the device's clock right, nothing
+// to press and no session
 afterAll(async () => {
+  serverClock.offsetMs = 0;
   document.body.replaceChildren();
   for (const cookie of document.cookie.split('; ')) document.cookie = `${cookie.split('=')[0]}=; path=/; max-age=0`;
   await DateFactory.setLocale('en-GB');
