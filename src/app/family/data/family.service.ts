@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Subject } from 'rxjs';
 import { TimeService } from '#app/core/display/time.service';
 import type { UserSessions } from '#app/core/domain/session-record';
-import { isUnreachable } from '#app/core/net/clients/answer-of';
+import { isUnjudged } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import type {
@@ -114,7 +114,7 @@ export class FamilyService implements FamilyPractice {
     try {
       await this.api.practiceGoal(memberId, goal.enabled, goal.mins_per_day);
     } catch (failure) {
-      if (!isUnreachable(failure)) throw failure;
+      if (!isUnjudged(failure)) throw failure;
       await this.storage.setItem(playKey(memberId, 'practiceSettings'), goal);
       await this.familyStore.pendingUpdates(memberId, 'practiceSettings', true);
     }

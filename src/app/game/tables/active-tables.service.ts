@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { isUnreachable } from '#app/core/net/clients/answer-of';
+import { isUnjudged } from '#app/core/net/clients/answer-of';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
@@ -78,7 +78,7 @@ export class ActiveTablesService {
     try {
       await this.userApi.sendTables(tables, learnerId);
     } catch (failure) {
-      if (!canWait || !isUnreachable(failure)) throw failure;
+      if (!canWait || !isUnjudged(failure)) throw failure;
       return this.keep(tables, learnerId, true);
     }
     if (canWait) await this.keep(tables, learnerId, false);

@@ -6,7 +6,7 @@ import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
 import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import { UserService } from '#app/core/domain/users/user.service';
-import { answerOf, isUnreachable } from '#app/core/net/clients/answer-of';
+import { answerOf, isUnjudged } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
 import { SoundcheckQuestionGeneratorService } from '#app/game/engine/questions/soundcheck-question-generator.service';
 import { StatsService } from '#app/game/stats/stats.service';
@@ -123,7 +123,7 @@ export class QuestionGeneratorComponent {
       if (user?.id) return user;
     } catch (failure) {
       // Any other failure is the service's answer that there is no such user.
-      if (isUnreachable(failure) || Number((failure as { status?: unknown }).status) >= 500) throw failure;
+      if (isUnjudged(failure) || Number((failure as { status?: unknown }).status) >= 500) throw failure;
     }
     throw new NothingGenerated(invalidUser);
   }

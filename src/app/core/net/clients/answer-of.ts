@@ -1,19 +1,27 @@
-import { firstValueFrom, type Observable, throwIfEmpty } from 'rxjs';
+import { firstValueFrom, Observable, throwIfEmpty } from 'rxjs';
 
-/**
- * Tells that a legacy call has ended without an answer. That happens without a connection, or when the session is over.
- */
+/** Tells that a legacy call has ended without an answer. */
 export class NoAnswerError extends Error {
   override readonly name = 'NoAnswerError';
 
-  constructor() {
+  /** @param isLost false when the service was reached and gave nothing, as when the session is over */
+  constructor(readonly isLost = true) {
     super('The call ended without an answer');
   }
 }
 
+let isEndingAnswered = false;
+
+/** How a legacy call ends when the service was reached and gave nothing. `answerOf` takes any other end for a lost line. */
+export const nothingGiven = new Observable<never>((call) => {
+  isEndingAnswered = true;
+  call.complete();
+  isEndingAnswered = false;
+});
+
 /** The answer of a legacy call. Rejects with a `NoAnswerError` when the call ends without one. */
 export function answerOf<T>(call: Observable<T>): Promise<T> {
-  return firstValueFrom(call.pipe(throwIfEmpty(() => new NoAnswerError())));
+  return firstValueFrom(call.pipe(throwIfEmpty(() => new NoAnswerError(!isEndingAnswered))));
 }
 
 /** The answer of a legacy call; null when it ends without one, as it may without a connection. */
@@ -21,7 +29,13 @@ export const answerOrNull = <T>(call: Observable<T>): Promise<T | null> => first
 
 /** Whether a call has failed for want of a connection, and not because the service refused it. */
 export const isUnreachable = (failure: unknown): boolean =>
-  failure instanceof NoAnswerError || (failure as { status?: unknown } | null)?.status === 0;
+  failure instanceof NoAnswerError ? failure.isLost : (failure as { status?: unknown } | null)?.status === 0;
+
+/**
+ * Whether nobody has judged what a call asked, for want of a connection or of a session. Whoever has signed in without a
+ * connection has none when it is back.
+ */
+export const isUnjudged = (failure: unknown): boolean => failure instanceof NoAnswerError || isUnreachable(failure);
 
 /** A gateway answers with these when it hears nothing from the service behind it. */
 const gatewayAnswers: readonly unknown[] = [502, 504];

@@ -6,7 +6,7 @@ import { LogoutService } from '#app/core/session/logout.service';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
-import { NoAnswerError } from './answer-of';
+import { hasLostAnswer, isUnjudged, isUnreachable, NoAnswerError } from './answer-of';
 import { DvApi } from './dv.api';
 import { type Effect, lostAnswerInterceptor } from './effect';
 import { JwtService } from './jwt.service';
@@ -213,11 +213,20 @@ describe('the legacy client', () => {
     expect(files).toEqual(['failed', 4]);
   });
 
-  it('rejects a call that ends without an answer', async () => {
-    store.offline = true;
-    const call = api.call('read', 'Time', 'now').catch((error: unknown) => error);
-    answer(0);
-    expect(await call).toBeInstanceOf(NoAnswerError);
+  it.each([
+    { what: 'without a connection', reply: 0, offline: true, isLost: true },
+    { what: 'with the session', reply: {}, offline: false, isLost: false },
+    { what: 'with an expired token', reply: { data: { expired: true } }, offline: false, isLost: false },
+  ])('rejects a call that ends $what, and knows whether the line was lost', async ({ reply, offline, isLost }) => {
+    store.offline = offline;
+    const call = api.call('once', 'Time', 'now').catch((error: unknown) => error);
+    answer(reply);
+    await vi.advanceTimersByTimeAsync(50);
+    await vi.dynamicImportSettled();
+    await vi.advanceTimersByTimeAsync(50);
+    const failure = await call;
+    expect(failure).toBeInstanceOf(NoAnswerError);
+    expect([isUnreachable(failure), hasLostAnswer(failure), isUnjudged(failure)]).toEqual([isLost, isLost, true]);
   });
 
   it.each([

@@ -26,7 +26,7 @@ import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { injectAsync } from '#app/core/platform/inject-async';
 import type { UnsavedGame } from '#app/core/session/offline/pending-game';
 import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline/offline-games.service';
-import { answerOf, hasOpenOutcome, isUnreachable } from './answer-of';
+import { answerOf, hasOpenOutcome, isUnreachable, NoAnswerError, nothingGiven } from './answer-of';
 import { CogwickCalls } from './cogwick-calls';
 import { type Effect, withEffect } from './effect';
 import { errorToText } from './error-to-text';
@@ -401,12 +401,13 @@ export class QlvoApi extends CogwickCalls {
       switchMap(() => {
         if (reply.kind === 'refused')
           return throwError(() => ({ name: 'ERROR', status: reply.error, data: envelope.data }));
-        return reply.kind === 'data' ? of(reply.data) : EMPTY;
+        return reply.kind === 'data' ? of(reply.data) : throwError(() => new NoAnswerError(false));
       }),
     );
   }
 
   private end(failure: unknown, func: string, errorMessage: DialogText | null): Observable<never> {
+    if (failure instanceof NoAnswerError) return nothingGiven;
     console.warn('error caught:', errorToText(failure));
     if (func === rules.ERROR_ENDPOINT) return EMPTY;
     this.progressChanged.next(100);
