@@ -1,12 +1,16 @@
 import { CdkTrapFocus } from '@angular/cdk/a11y';
-import { Component, DestroyRef, inject, output } from '@angular/core';
+import { Component, DestroyRef, ElementRef, inject, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
+import { SETTLING, SETTLING_MS } from '#app/kit/presses/press-guard';
 
-/** The mascot speaks to the pupil in a bubble over the whole window. A press beside the bubble closes it. */
+/**
+ * The mascot speaks to the pupil in a bubble over the whole window. A press beside the bubble closes it, but not one that
+ * was meant for what stood there before.
+ */
 @Component({
   selector: 'qlv-tev-speech',
   imports: [CdkTrapFocus, DvIconComponent, LoadExternallyPipe, ScrollAreaDirective, TranslatePipe],
@@ -49,6 +53,9 @@ export class TevSpeechComponent {
       // An empty text cuts off the reading, which could otherwise be heard as an answer in the next game.
       if (this.isRead) void speech.speak('');
     });
+    const { classList } = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    classList.add(SETTLING);
+    setTimeout(() => classList.remove(SETTLING), SETTLING_MS);
   }
 
   protected readAloud(): void {

@@ -2,13 +2,8 @@ import type { ComponentType } from '@angular/cdk/portal';
 import { inject, Service, type TemplateRef } from '@angular/core';
 import { MatDialog, type MatDialogConfig, type MatDialogRef, MatDialogState } from '@angular/material/dialog';
 import { map } from 'rxjs';
-import { SETTLING } from '#app/kit/presses/press-guard';
+import { SETTLING, SETTLING_MS } from '#app/kit/presses/press-guard';
 import { hasSameContent } from '#app/kit/state/same-content';
-
-/**
- * How long a new dialog takes no press: longer than a double press takes, shorter than people need to read a button.
- */
-const SETTLING_MS = 400;
 
 type Content<T> = ComponentType<T> | TemplateRef<T>;
 

@@ -13,14 +13,14 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
   template: `
     <div class="bar" [class.striped]="!subscription()">
       @if (subscription()) {
-        <a [href]="site"><img src="/assets/logo/cogwick-logo-flat.svg" alt="" /></a>
+        <a [href]="site"><img src="/assets/logo/cogwick-logo-flat.svg" alt="Cogwick" /></a>
       } @else {
         <a class="back" [href]="signIn">
           <dv-icon class="arrow" svgIcon="left-chevron" />
           <span>{{ 'cogwick.back' | translate }}</span>
         </a>
         <span class="gap"></span>
-        <a [href]="site"><img src="/assets/logo/cogwick-logo.svg" alt="" /></a>
+        <a [href]="site"><img src="/assets/logo/cogwick-logo.svg" alt="Cogwick" /></a>
       }
     </div>
   `,

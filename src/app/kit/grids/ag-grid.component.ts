@@ -125,7 +125,8 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
   readonly context = input<object>();
   /** Each new value has all rows drawn anew. */
   readonly triggerRedraw = input<unknown>();
-  readonly ariaLabel = input<string>();
+  /** What screen readers call the grid. */
+  readonly ariaLabel = input.required<string>();
 
   readonly cellValueChanged = output<CellValueChangedEvent<Row>>();
   readonly selectionChanged = output<Row[]>();
@@ -184,6 +185,7 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
     effect(() => {
       if ((this.exportCsv() ?? 0) > 0) void untracked(() => this.exportCsvFn());
     });
+    effect(() => this.api?.setGridAriaProperty('label', this.ariaLabel()));
     effect(() => {
       this.triggerRedraw();
       this.api?.redrawRows();
@@ -233,6 +235,7 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
 
   protected ready(api: GridApi<Row>): void {
     this.api = api;
+    api.setGridAriaProperty('label', this.ariaLabel());
     api.setGridAriaProperty('describedby', this.hintId);
   }
 

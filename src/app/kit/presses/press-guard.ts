@@ -23,6 +23,10 @@ const fastPresses = '[data-fast-presses]';
 
 /** The class of a dialog that has only just opened. */
 export const SETTLING = 'settling';
+/**
+ * How long a new dialog takes no press: longer than a double press takes, shorter than people need to read a button.
+ */
+export const SETTLING_MS = 400;
 
 /** Where the mouse button or a finger came down. */
 interface Touchdown {
@@ -116,7 +120,8 @@ export function guardPresses(document: Document): void {
     // Systems count the clicks of a mouse, but not always the taps of a finger.
     const canBeSecond = event.detail > 1 || (event as PointerEvent).pointerType !== 'mouse';
     if (press.control?.closest(fastPresses)) note(press, false);
-    else if (note(press, canBeSecond)?.elsewhere || isSettling(press.control)) return drop(event);
+    else if (note(press, canBeSecond)?.elsewhere || isSettling(press.control ?? (event.target as Element)))
+      return drop(event);
     else coverWhatComes(press);
     if (!began) return;
     drop(event);

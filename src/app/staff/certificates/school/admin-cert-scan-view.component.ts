@@ -29,7 +29,12 @@ import type { ScannedOrg } from './scanned-org';
       </mat-form-field>
       <mat-form-field subscriptSizing="dynamic">
         <mat-label>{{ 'ADMIN.recalcOrg.band' | translate }}</mat-label>
-        <mat-select [value]="bandId()" [disabled]="!orgId() || bands.isLoading()" (valueChange)="bandId.set($event)">
+        <mat-select
+          canSelectNullableOptions
+          [value]="bandId()"
+          [disabled]="!orgId() || bands.isLoading()"
+          (valueChange)="bandId.set($event)"
+        >
           <mat-option [value]="null">{{ 'ADMIN.recalcOrg.allBands' | translate }}</mat-option>
           @for (band of bandList(); track band.id) {
             <mat-option [value]="band.id">{{ band.name }}</mat-option>

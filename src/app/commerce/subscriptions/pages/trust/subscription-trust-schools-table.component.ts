@@ -1,4 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
 import type { TrustSchoolRow } from '#app/commerce/subscriptions/api/purchase-records';
 import { type TrustSchoolGridRow, TrustSchoolsTableService } from './trust-schools-table.service';
@@ -7,9 +8,10 @@ import { trustGridOptions, TrustTableService } from './trust-table.service';
 /** Lists the schools of a trust with their subscriptions. */
 @Component({
   selector: 'qlv-subscription-trust-schools-table',
-  imports: [AgGridComponent],
+  imports: [AgGridComponent, TranslatePipe],
   template: `
     <qlv-ag-grid
+      [ariaLabel]="'subscriptionHome.schools' | translate"
       [columnDefs]="columnDefs"
       [rowData]="rows()"
       [gridOptions]="options"

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { OrgSubscriptionRow } from '#app/core/session/account/org-products';
 import { AppStore } from '#app/core/state/app.store';
 import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
@@ -7,9 +8,10 @@ import { trustGridOptions, type TrustGridRow, TrustTableService } from './trust-
 /** Shows the trust's own subscription in a single row. */
 @Component({
   selector: 'qlv-subscription-trust-table',
-  imports: [AgGridComponent],
+  imports: [AgGridComponent, TranslatePipe],
   template: `
     <qlv-ag-grid
+      [ariaLabel]="'subscriptionOverview.subscription' | translate"
       [columnDefs]="columnDefs"
       [rowData]="rows()"
       [gridOptions]="options"

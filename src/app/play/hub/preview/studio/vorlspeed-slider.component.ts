@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { studioGamesForSpeed } from '#app/game/stats/user-stats.service';
 import { VorlStatusService } from '#app/game/stats/vorl-status.service';
@@ -30,6 +30,7 @@ export class VorlspeedSliderComponent {
   protected readonly store = inject(AppStore);
   private readonly statusService = inject(VorlStatusService);
   private readonly dialog = inject(DialogService);
+  private readonly translate = inject(TranslateService);
 
   protected readonly locale = inject(LocaleService);
   protected readonly twoDecimals = { minimumFractionDigits: 2, maximumFractionDigits: 2 };
@@ -64,6 +65,7 @@ export class VorlspeedSliderComponent {
   protected toggleIcon(icon: string): void {
     this.dialog.open(VorlspeedSliderImgComponent, {
       data: icon,
+      ariaLabel: this.translate.instant('COMMON.speedStatuses', { status: this.activeStatus().name }),
       panelClass: ['dialog-padding-0', 'vorlspeed-img-dialog'],
     });
   }
