@@ -1,11 +1,12 @@
-import { inject, type Signal, signal } from '@angular/core';
+import { DestroyRef, inject, type Signal, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
 import { asText, type Phrase } from '#app/core/display/wording';
 import { hasOpenOutcome, NoAnswerError } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import { isRefusal, refusalPhrase } from '#app/core/net/clients/server-text';
 import { isMissingCode } from '#app/core/platform/missing-code';
-import { AuthStore } from '#app/core/state/auth.store';
+import { AppStore } from '#app/core/state/app.store';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { DOUBLE_PRESS_MS, secondPress } from '#app/kit/presses/press-guard';
 import { UnknownOutcomeError } from './despite-lost-answer';
@@ -35,14 +36,22 @@ export interface Action<Args extends unknown[] = []> {
 
 export interface ActionOptions {
   /**
-   * Key of what the user is told, or a function that chooses one for the error. Without one, a general text is told.
+   * Key of what the user is told, or a function that chooses one for the error. Without one, the service's own words for
+   * a refusal are told, or a general text.
    */
   failureKey?: string | ((error: unknown) => string | Phrase | null | undefined);
-  /** Opens no alert: the screen shows `failure()` itself, in an element with the role "alert". */
-  inline?: boolean;
+  /**
+   * The screen shows `failure()` itself, in an element with the role "alert". An alert opens only if the user has left the
+   * screen before they could read it there. With `'only'` none ever does: the work tells of its failures itself, or it
+   * only reads something for this screen.
+   */
+  inline?: boolean | 'only';
   /** The work opens a dialog or a page, of which nobody wants two: until that is there, no other call counts. */
   opens?: boolean;
 }
+
+/** What has stood on the screen for less was hardly read. */
+const READ_AFTER_MS = 1000;
 
 let underWay = 0;
 
@@ -59,7 +68,8 @@ export function action<Args extends unknown[]>(
 ): Action<Args> {
   const notices = inject(NoticesService);
   const network = inject(NetworkStatusService);
-  const auth = inject(AuthStore);
+  const store = inject(AppStore);
+  const screen = inject(DestroyRef);
   const translate = inject(TranslateService);
   const busy = signal(false);
   const failure = signal<ActionFailure | null>(null);
@@ -68,24 +78,42 @@ export function action<Args extends unknown[]>(
     if (error instanceof UnknownOutcomeError || hasOpenOutcome(error)) return { key: 'failure.notKnown' };
     if (isMissingCode(error)) return { key: network.online ? 'failure.codeMissing' : 'failure.notLoadedOffline' };
     const own = typeof failureKey === 'function' ? failureKey(error) : failureKey;
-    const general = isGone(error) ? 'failure.gone' : network.online ? 'failure.notDone' : 'failure.notDoneOffline';
-    const chosen = own ?? general;
+    const known = isGone(error) ? 'failure.gone' : isRefusal(error) ? refusalPhrase(error) : null;
+    const chosen = own ?? known ?? (network.online ? 'failure.notDone' : 'failure.notDoneOffline');
     return typeof chosen === 'string' ? { key: chosen } : chosen;
+  };
+
+  /** Tells of a failure that the screen shows, if the screen goes before anybody can have read it there. */
+  const tellIfUnread = (tell: () => void): void => {
+    const drop = screen.onDestroy(tell);
+    // While the next page is being fetched, this one is hidden.
+    const check = () => void setTimeout(() => (store.loading ? check() : drop()), READ_AFTER_MS);
+    check();
   };
 
   const perform = async (args: Args): Promise<boolean> => {
     failure.set(null);
-    const wasSignedIn = auth.isLoggedIn;
+    const wasSignedIn = store.isLoggedIn;
+    const userId = store.user?.id;
     try {
       await work(...args);
       return true;
     } catch (error) {
       console.warn('An action failed:', errorToText(error));
       const message = phraseFor(error);
-      failure.set({ error, text: asText(translate, message) });
+      const shown = { error, text: asText(translate, message) };
+      failure.set(shown);
       // A legacy call ends so when the session does, of which the user has been told.
-      const isSessionOver = wasSignedIn && !auth.isLoggedIn && error instanceof NoAnswerError;
-      if (!inline && !isSessionOver) void notices.failure(error, { title: { key: 'failure.title' }, message });
+      const isSessionOver = wasSignedIn && !store.isLoggedIn && error instanceof NoAnswerError;
+      const tell = () => {
+        // Whoever uses the device next isn't told of it.
+        const isOthers = screen.destroyed && !!userId && userId !== store.user?.id;
+        if (isSessionOver || isOthers || failure() !== shown) return;
+        void notices.failure(error, { title: { key: 'failure.title' }, message });
+      };
+      if (inline === 'only') return false;
+      if (!inline || screen.destroyed) tell();
+      else tellIfUnread(tell);
       return false;
     }
   };

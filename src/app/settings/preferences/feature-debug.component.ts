@@ -36,6 +36,6 @@ export class FeatureDebugComponent {
 
   protected readonly result = signal<unknown>(undefined);
   protected readonly checkFeature = action(async (key: string) => this.result.set(await this.featureApi.debug(key)), {
-    inline: true,
+    inline: 'only',
   });
 }

@@ -135,7 +135,7 @@ export class AdminAvatarStatsComponent {
         throw failure;
       }
     },
-    { inline: true },
+    { inline: 'only' },
   );
 
   protected readonly exportCsv = alertedAction(

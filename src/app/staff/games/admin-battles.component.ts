@@ -130,7 +130,7 @@ export class AdminBattlesComponent {
         throw failure;
       }
     },
-    { inline: true },
+    { inline: 'only' },
   );
 
   protected readonly tools: readonly Tool[] = [

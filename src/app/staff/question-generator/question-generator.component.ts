@@ -86,7 +86,7 @@ export class QuestionGeneratorComponent {
         if (type !== 'garage') this.form.controls.userId.disable();
       }
     },
-    { inline: true },
+    { inline: 'only' },
   );
   protected readonly error = computed(() => {
     const failure = this.submit.failure();

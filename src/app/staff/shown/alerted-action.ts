@@ -16,6 +16,6 @@ export function alertedAction<Args extends unknown[]>(
         throw failure;
       }
     },
-    { inline: true },
+    { inline: 'only' },
   );
 }

@@ -1,12 +1,25 @@
 import type { Phrase } from '#app/core/display/wording';
 
+interface Refusal {
+  name?: string;
+  /** Of a legacy refusal, a code or words. */
+  status?: unknown;
+  error?: { message?: unknown };
+  /** The answer of a legacy refusal. */
+  data?: { message?: unknown };
+}
+
+/** Codes are for the client: no text for people is a single word. */
+const isCode = (text: unknown) => typeof text === 'string' && !/\s/.test(text.trim());
+
 /**
  * The server's own words for a refusal; null when it gave none. The legacy API and the others send them in different
  * places.
  */
 export function serverText(failure: unknown): string | null {
-  const { name, status, error } = (failure ?? {}) as { name?: string; status?: unknown; error?: { message?: unknown } };
-  const text = name === 'ERROR' ? status : status ? error?.message : null;
+  const { name, status, error, data } = (failure ?? {}) as Refusal;
+  const legacyText = () => data?.message || (isCode(status) ? null : status);
+  const text = name === 'ERROR' ? legacyText() : status ? error?.message : null;
   return typeof text === 'string' ? text : null;
 }
 

@@ -115,7 +115,7 @@ export class AdminCertScanViewComponent {
       const reply = await this.admin.scanCertificateIssues(request);
       if (!this.destroyRef.destroyed) this.scanComplete.emit({ ...reply, ...request });
     },
-    { inline: true },
+    { inline: 'only' },
   );
   protected readonly error = computed((): string | null => {
     const failure = this.scan.failure();

@@ -84,7 +84,7 @@ export class AdminUserEditComponent {
         throw new Error(this.wordFor(failure, errorKey));
       }
     },
-    { inline: true },
+    { inline: 'only' },
   );
 
   protected async saveBasic(): Promise<void> {

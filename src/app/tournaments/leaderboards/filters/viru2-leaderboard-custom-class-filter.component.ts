@@ -63,7 +63,7 @@ export class Viru2LeaderboardCustomClassFilterComponent {
   readonly classChanged = output<PlayingClass | null>();
 
   protected readonly classesThatPlayed = computed(() => this.viru2Service.classesThatPlayed(this.viru().id));
-  protected readonly loadClasses = action(() => this.viru2Service.loadClasses(this.viru()), { inline: true });
+  protected readonly loadClasses = action(() => this.viru2Service.loadClasses(this.viru()), { inline: 'only' });
 
   /**
    * Loads the classes when the menu opens, unless the leaderboard of the school's pupils has been shown before: they
