@@ -18,10 +18,10 @@ export function scrub<T>(value: T, clean = withoutSecrets): T {
 const labels = /\[(?:aria-label|title|alt)="[^"]*"\]/g;
 
 /**
- * Takes secrets out of a measurement. It names the touched element by its labels, and on a PIN pad these are the
- * digits.
+ * Takes secrets out of a measurement or a recorded step. Both name the touched element by its labels, which may hold the
+ * digits of a PIN or somebody's name.
  */
-export const scrubSpan = <T>(span: T): T => scrub(span, (text) => withoutSecrets(text).replace(labels, ''));
+export const scrubTouched = <T>(span: T): T => scrub(span, (text) => withoutSecrets(text).replace(labels, ''));
 
 /** Messages of errors that say nothing about the client's own state; they aren't reported. */
 export const ignoredErrors: (string | RegExp)[] = [

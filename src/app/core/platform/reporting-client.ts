@@ -1,5 +1,5 @@
 import * as reporting from '@sentry/angular';
-import { ignoredErrors, prepareEvent, scrub, scrubSpan } from './report-filter';
+import { ignoredErrors, prepareEvent, scrub, scrubTouched } from './report-filter';
 
 export interface ReportOptions {
   tags?: Record<string, string>;
@@ -77,8 +77,9 @@ export function startReporting({ endpoint, release, environment, replay, traced 
     tracePropagationTargets: traced,
     ignoreErrors: ignoredErrors,
     beforeSend: prepareEvent,
-    beforeSendSpan: scrubSpan,
-    beforeBreadcrumb: (step, hint) => (isInSecret((hint?.['event'] as Event | undefined)?.target) ? null : scrub(step)),
+    beforeSendSpan: scrubTouched,
+    beforeBreadcrumb: (step, hint) =>
+      isInSecret((hint?.['event'] as Event | undefined)?.target) ? null : scrubTouched(step),
     defaultIntegrations: false,
     integrations: [
       reporting.httpClientIntegration(),

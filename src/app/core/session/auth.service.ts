@@ -117,7 +117,7 @@ export class AuthService extends SessionAccess {
     return defer(async () => {
       let reply: LegacyLoginReply | null = null;
       try {
-        reply = await this.loginInfo();
+        reply = await firstValueFrom(this.api.loginInfo(), { defaultValue: null });
         const isSchool = !isFamilyOrg(reply?.organisation) && !isTutorOrg(reply?.organisation);
         if (fromApp && reply?.organisation && (await this.logoutService.checkInactiveUser(isSchool))) {
           await this.logout(1, 'inactive_user');
@@ -136,8 +136,9 @@ export class AuthService extends SessionAccess {
     });
   }
 
-  /** Asks the legacy API to let a user in. `userLoggedIn` takes up the answer. */
+  /** Asks the legacy API to let a user in, in place of whoever is signed in. `userLoggedIn` takes up the answer. */
   async loginUnPw2(credentials: LegacyCredentials): Promise<LegacyLoginReply> {
+    if (this.store.user) await this.logoutService.logout(17, 'next_user', false);
     await this.initDeviceId();
     const reply = await this.api.login4({
       ...credentials,
@@ -168,6 +169,7 @@ export class AuthService extends SessionAccess {
 
     // The legacy answer has neither permissions nor features: those of the user before must not stay.
     store.permissions = null;
+    store.featureToggles = null;
     store.features = [];
     store.roles = processRoles(user.roles);
     store.isStudent = this.isStudent();
@@ -308,18 +310,6 @@ export class AuthService extends SessionAccess {
     void this.summaries
       .ownerOf(token)
       .then((name) => this.waitingSession.update((waiting) => waiting && { ...waiting, name }));
-  }
-
-  /**
-   * Asks who is signed in. Without a connection the device's last copy answers, and that counts only for the token's
-   * own user.
-   */
-  private async loginInfo(): Promise<LegacyLoginReply | null> {
-    const reply = await firstValueFrom(this.api.loginInfo(), { defaultValue: null });
-    if (!reply?.user || !this.store.offline) return reply;
-    const claims = readClaims(await this.jwt.getJwt());
-    const isOwn = claims?.sub != null && Number(claims.sub) === Number(reply.user.id);
-    return isOwn ? reply : { ...reply, user: undefined };
   }
 
   /** Logs a failed sign-in, without waiting for the log. It says 1 where no answer had come. */

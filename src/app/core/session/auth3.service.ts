@@ -4,7 +4,7 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import type { ServiceId } from '#app/core/config/product-config';
 import { injectMessages } from '#app/core/display/notices.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
-import { readClaims } from '#app/core/net/clients/jwt-claims';
+import { readClaims, userOfToken } from '#app/core/net/clients/jwt-claims';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { SummaryCache, type SummaryExtras } from '#app/core/net/clients/summary-cache';
 import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
@@ -166,17 +166,21 @@ export class Auth3Service extends SessionAccess {
       message: 'auth3_api_call_start',
       data: { platform: this.appInfo.appType },
     });
-    const token = forceFreshSummary ? null : await this.jwt.getJwt();
+    const token = await this.jwt.getJwt();
     let summary: LoginSummary | null = null;
-    if (token && (await this.summaries.getForJwt(token))) {
+    if (token && !forceFreshSummary && (await this.summaries.getForJwt(token))) {
       const { jwt } = await this.api.reAuthenticate(false);
       const cached = jwt && (await this.summaries.getForJwt(jwt));
       if (cached) summary = { ...cached, jwt };
     }
     const summaryFromCache = Boolean(summary);
     summary ??= (await this.api.reAuthenticate()) as LoginSummary;
-    const loggedOutMeanwhile = !(await this.jwt.getJwt());
-    if (attempt !== this.attempts || loggedOutMeanwhile) return;
+    const present = await this.jwt.getJwt();
+    if (attempt !== this.attempts || !present) return;
+    // In another tab, somebody else has signed in meanwhile: the session is theirs.
+    if (userOfToken(present) !== userOfToken(token)) {
+      return this.reAuthenticate(target, { forceFreshSummary, stay });
+    }
     await this.openSession(summary, 'qlvo', target, { summaryFromCache, stay });
   }
 
@@ -206,6 +210,8 @@ export class Auth3Service extends SessionAccess {
     { summaryFromCache = false, stay = false }: { summaryFromCache?: boolean; stay?: boolean } = {},
   ): Promise<boolean> {
     const { store } = this;
+    // On a shared device, somebody may sign up or in while another user's session still runs.
+    if (store.user && !store.isStillHere(summary.user.id)) await this.logoutService.logout(17, 'next_user', false);
     this.pendingTeacherExtras = undefined;
     if (summary.jwt) {
       serverClock.learnFrom(readClaims(summary.jwt));
@@ -354,7 +360,6 @@ export class Auth3Service extends SessionAccess {
     store.isStudent = false;
     store.isManager = true;
     store.isAdmin = summary.user.role === RoleId.Admin;
-    store.permissions = null;
     this.setUpUser(summary);
     store.org = buildOrg(summary);
     void this.useLanguage();
@@ -382,6 +387,9 @@ export class Auth3Service extends SessionAccess {
     store.user = buildUser(user);
     store.userStats = buildUserStats(user);
     store.features = features ?? [];
+    // Only staff have these. Those of the user before must not stay.
+    store.permissions = null;
+    store.featureToggles = null;
     this.applySettings(user.qlvo?.settings, store.showAdminInterface);
   }
 

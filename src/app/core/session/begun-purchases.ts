@@ -6,6 +6,9 @@ export const PURCHASE_KEY = 'seat_purchase_pending';
 /** Holds what a visitor has filled in to buy for a school. */
 export const SCHOOL_FORM_KEY = 'subscription';
 
+/** Holds what tells the orders for schools of the present visitor from those of earlier ones. */
+export const VISITOR_KEY = 'subscription_visitor';
+
 interface BegunPurchase {
   /**
    * E-mail address of a new buyer. For others it is what is bought and the id of the organisation, joined by a hyphen.
@@ -21,7 +24,7 @@ interface BegunPurchase {
  * @param email of whoever is signed in now, whose own purchase still shows
  */
 export async function leavePurchasesOfOthers(storage: StorageService, email?: string | null): Promise<void> {
-  await storage.removeItem(SCHOOL_FORM_KEY);
+  await Promise.all([storage.removeItem(SCHOOL_FORM_KEY), storage.removeItem(VISITOR_KEY)]);
   const keys = (await storage.getKeys()).filter((key) => key.startsWith(PURCHASE_KEY));
   for (const key of keys) {
     const purchase = await storage.getJson<BegunPurchase>(key);

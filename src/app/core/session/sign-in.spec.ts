@@ -205,6 +205,13 @@ describe('signing in', () => {
     expect(store).toMatchObject({ isLoggedIn: false, ready: true });
   });
 
+  it('leaves a parent nothing of the child who is still signed in', async () => {
+    await pupil();
+    store.settings = { ...store.settings, hugeFont: true };
+    await auth3.loginWithEmail('parent@osterley.example', 'Parent12');
+    expect(store).toMatchObject({ isLoggedIn: true, isStudent: false, isFamily: true, settings: { hugeFont: false } });
+  });
+
   it('drops a restored session that comes after somebody else has signed in', async () => {
     await pupil();
     reload();

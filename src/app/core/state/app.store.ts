@@ -395,7 +395,6 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
     this.mathsBandStats = null;
     this.pastoralBandStats = null;
     this.ready = false;
-    this.isMobileNavbarVisible = false;
   }
 
   // The smaller stores own the following values; callers of this store know them by these names.

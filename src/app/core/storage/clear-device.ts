@@ -1,3 +1,4 @@
+import { playKey } from './play2.store';
 import type { StorageService } from './storage.service';
 
 /** The end of the keys that hold finished games until the server has them. Before it stands the user's id. */
@@ -12,18 +13,22 @@ export const PAID_RENEWAL_KEY = 'paid_renewal_';
 export const VISITOR_LANGUAGE_KEY = 'lang';
 export const USER_LANGUAGE_KEY = 'user_lang';
 
+/** The end of the keys that hold a learner's minutes of practice, which are sent with the games. */
+const MINUTES_SUFFIX = playKey('', 'goalResults');
+
 /** "did1" and "did2" make up the device's id. With a new one, it would seem to be another device. */
 const deviceKeys = ['did1', 'did2', VISITOR_LANGUAGE_KEY];
 
 const stays = (key: string) =>
   key.endsWith(GAME_QUEUE_SUFFIX) ||
+  key.endsWith(MINUTES_SUFFIX) ||
   key.startsWith(WARMUP_PREFIX) ||
   key.startsWith(PAID_RENEWAL_KEY) ||
   deviceKeys.includes(key);
 
 /**
- * Forgets what the client keeps on this device of its users, but for games that still have to be saved and renewals that
- * are paid for. What the device is known by stays too.
+ * Forgets what the client keeps on this device of its users, but for games that still have to be saved, with their
+ * minutes, and renewals that are paid for. What the device is known by stays too.
  */
 export async function clearDevice(storage: StorageService): Promise<void> {
   try {

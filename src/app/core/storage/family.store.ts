@@ -156,7 +156,8 @@ export class FamilyStore {
   }
 
   private key(name: string, sub?: Id): string | null {
-    const orgId = this.activeOrg?.id ?? this.store.org?.id;
+    const { org, isFamily, isTutor } = this.store;
+    const orgId = (isFamily || isTutor ? org : (this.activeOrg ?? org))?.id;
     if (!orgId) return null;
     return `${orgId}.family.${name}${sub === undefined ? '' : `.${sub}`}`;
   }

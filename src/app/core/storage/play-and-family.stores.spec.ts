@@ -65,6 +65,17 @@ describe('Play2Store and FamilyStore', () => {
     expect(await storage().getItem('15.play2.userGigSettings')).toEqual({ last_played_at: 1700, force: true });
   });
 
+  it('keeps what belongs to a tutor apart from the family whose device it is', async () => {
+    const store = TestBed.inject(AppStore);
+    family.org = { id: 7 } as OrgRecord;
+    family.users = [parent, ...learners];
+    Object.assign(store, { org: { id: 8 }, isTutor: true });
+    family.users = [member(3, 'tutor@d.de')];
+    expect(await family.users).toHaveLength(1);
+    Object.assign(store, { org: null, isTutor: false });
+    expect(await family.users).toHaveLength(3);
+  });
+
   it('knows its organisation again after a restart, and stores nothing without one', async () => {
     family.org = { id: 9 } as OrgRecord;
     family.bands = [];

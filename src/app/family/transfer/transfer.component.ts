@@ -122,6 +122,8 @@ export class TransferComponent {
   private async enter(login: LegacyLoginReply): Promise<void> {
     this.store.reset();
     this.store.switchOrgReset();
+    // Whatever follows a sign-out, such as the language, begins anew here too.
+    this.store.isLoggedIn$.next(false);
     await this.auth.userLoggedIn(login, routePaths.play.root);
     // The copy of the last sign-in on this device is that of the old school, so it is loaded anew.
     await firstValueFrom(this.auth.checkCurrentUser(routePaths.play.root, true));

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { OrgService } from '#app/core/domain/org.service';
+import { JwtService } from '#app/core/net/clients/jwt.service';
 import { AppStore } from '#app/core/state/app.store';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { termDay } from '#app/school/terms/school-terms';
@@ -11,13 +12,14 @@ import { TimezoneDialogComponent } from './timezone-dialog.component';
 @Service()
 export class NotificationService {
   private readonly store = inject(AppStore);
+  private readonly jwt = inject(JwtService);
   private readonly appInfo = inject(AppInfoService);
   private readonly orgService = inject(OrgService);
   private readonly dialog = inject(DialogService);
 
   /**
-   * Ids of the user and school that were asked for the zone last. A sign-in is set up twice, from the device's copy and
-   * from the service's answer, but the question comes once.
+   * The session, user and school that were asked for the zone last. A sign-in is set up twice, from the device's copy
+   * and from the service's answer, but the question comes once.
    */
   private askedForZone: string | null = null;
 
@@ -27,7 +29,7 @@ export class NotificationService {
 
   askForTimezone(): void {
     const { user, org, offline } = this.store;
-    const who = `${user?.id}/${org?.id}`;
+    const who = `${this.jwt.session}/${user?.id}/${org?.id}`;
     if (!this.isSchoolStaff() || offline || this.askedForZone === who) return;
     this.askedForZone = who;
     this.dialog.open(TimezoneDialogComponent, { width: '30rem' });

@@ -8,7 +8,7 @@ import { ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 import type { EmbeddedHostService } from './embedded-host.service';
 
 const bodyClass = 'dv-embedded';
-/** The tab remembers under this key the session that the host page passed in, and for which page it did so. */
+/** The tab remembers under this key the session that the host page passed in, and whose it is. */
 const sessionKey = 'seat_purchase_session';
 
 interface EmbeddedMode {
@@ -29,7 +29,7 @@ export function initEmbeddedMode(
   store: AppStore,
   themes: ThemeService,
 ): EmbeddedMode {
-  const { data, queryParamMap } = route.snapshot;
+  const { data, paramMap, queryParamMap } = route.snapshot;
   const embedded = !!data['embedded'];
   const serviceTypeOverride = (data['serviceType'] as ServiceType | undefined) ?? null;
   purchase.setEmbedded(embedded);
@@ -42,7 +42,7 @@ export function initEmbeddedMode(
     // The address that was first opened holds the token as well, and a later sign-in must not lead back to it.
     store.redirectUrl = null;
   }
-  jwt.setEmbeddedJwt(keptSession(token));
+  jwt.setEmbeddedJwt(keptSession(token, `${paramMap.get('orgId')}/${paramMap.get('userId')}`));
   enterFrame(host, store);
   if (serviceTypeOverride === ServiceType.COGWICK) showSibling(store, themes);
   return { embedded, serviceTypeOverride };
@@ -52,15 +52,16 @@ export function initEmbeddedMode(
 export function clearEmbeddedMode(jwt: JwtService): void {
   document.body.classList.remove(bodyClass);
   jwt.setEmbeddedJwt(null);
-  tabMemory.set(sessionKey, null);
 }
 
-/** Remembers the token for this page: after a visit to the bank's page it is missing from the address. */
-function keptSession(token: string | null): string | null {
-  const page = location.pathname;
-  if (token) tabMemory.set(sessionKey, JSON.stringify({ token, page }));
-  const kept = tabMemory.get<{ token: string; page: string }>(sessionKey);
-  return kept?.page === page ? kept.token : token;
+/**
+ * Remembers the token for all pages that sell to this buyer: after a reload, on the next page and after a visit to the
+ * bank's page it is missing from the address.
+ */
+function keptSession(token: string | null, buyer: string): string | null {
+  if (token) tabMemory.set(sessionKey, JSON.stringify({ token, buyer }));
+  const kept = tabMemory.get<{ token: string; buyer: string }>(sessionKey);
+  return kept?.buyer === buyer ? kept.token : token;
 }
 
 /** Lets the purchase fill the host page's frame, and tells the host that it can show it. */

@@ -16,8 +16,6 @@ interface ExistingBuyer {
   isKnown: boolean;
   serviceType: ServiceType;
   embedded: boolean;
-  /** The session token that a host page has passed in. */
-  token: string | null;
 }
 
 /** Prepares the purchase for the organisation that the page's address names. Call it in an injection context. */
@@ -30,7 +28,7 @@ export function openForExistingBuyer(intent: PurchaseIntent): ExistingBuyer {
   const mode = initEmbeddedMode(route, purchase, jwt, host, store, inject(ThemeService));
   inject(DestroyRef).onDestroy(() => clearEmbeddedMode(jwt));
 
-  const { paramMap, queryParamMap } = route.snapshot;
+  const { paramMap } = route.snapshot;
   const [orgId, userId] = ['orgId', 'userId'].map((name) => Number(paramMap.get(name)));
   const serviceType = mode.serviceTypeOverride ?? inject(AppInfoService).config.build.service;
   purchase.setServiceType(serviceType);
@@ -38,5 +36,5 @@ export function openForExistingBuyer(intent: PurchaseIntent): ExistingBuyer {
   purchase.setIntent(intent);
   const isKnown = !!orgId && !!userId;
   if (isKnown) purchase.setExistingOrgContext(orgId, userId);
-  return { orgId, userId, isKnown, serviceType, embedded: mode.embedded, token: queryParamMap.get('token') };
+  return { orgId, userId, isKnown, serviceType, embedded: mode.embedded };
 }

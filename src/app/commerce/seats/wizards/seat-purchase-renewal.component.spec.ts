@@ -19,11 +19,11 @@ class WizardComponent {
 }
 
 describe('a renewal that is refused', () => {
-  async function open(record: RenewalEligibility, embedded: boolean) {
+  async function open(record: RenewalEligibility, embedded: boolean, token?: string) {
     const snapshot = {
       data: embedded ? { embedded, serviceType: 'cogwick' } : {},
       paramMap: convertToParamMap({ orgId: '201', userId: '7' }),
-      queryParamMap: convertToParamMap(embedded ? { token: 'session' } : {}),
+      queryParamMap: convertToParamMap(token ? { token } : {}),
     };
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), provideRouter([]), { provide: ActivatedRoute, useValue: { snapshot } }],
@@ -62,15 +62,19 @@ describe('a renewal that is refused', () => {
     expect(until).toBe(`${key}currentExpiry: 2027-05-01 (126 ${key}daysRemaining)`);
   });
 
-  it('leads from a host page to the product that is missing, with the session', async () => {
-    const { fixture, page } = await open({ eligible: false, reason: 'no_active_subscription', orgType: 'tutor' }, true);
+  it('leads from a host page to the product that is missing, and knows the session after a reload too', async () => {
+    const refusal: RenewalEligibility = { eligible: false, reason: 'no_active_subscription', orgType: 'tutor' };
+    const { fixture, page } = await open(refusal, true, 'session');
     const go = vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
     expect(page.querySelector('h2')?.textContent).toBe('seatPurchase.product.cogwick.tutor.title');
     expect(await TestBed.inject(JwtService).getJwt()).toBe('session');
     page.querySelector('button')!.click();
-    const path = ['/register/add-product', 201, 7, 'cogwick'];
-    expect(go).toHaveBeenCalledExactlyOnceWith(path, { queryParams: { token: 'session' } });
+    expect(go).toHaveBeenCalledExactlyOnceWith(['/register/add-product', 201, 7, 'cogwick']);
     fixture.destroy();
     expect(await TestBed.inject(JwtService).getJwt()).not.toBe('session');
+
+    TestBed.resetTestingModule();
+    await open(refusal, true);
+    expect(await TestBed.inject(JwtService).getJwt()).toBe('session');
   });
 });

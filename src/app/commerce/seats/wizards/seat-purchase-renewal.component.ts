@@ -104,13 +104,9 @@ export class SeatPurchaseRenewalComponent {
     else console.error('Missing orgId or userId for renewal');
   };
 
-  /**
-   * Leads to the page that sells a first year. It needs the host page's session token, which this page drops when it is
-   * left.
-   */
+  /** Leads to the page that sells a first year. */
   protected subscribe(): void {
-    const { orgId, userId, token } = this.buyer;
-    const path = ['/register/add-product', orgId, userId, 'cogwick'];
-    void this.router.navigate(path, { queryParams: token ? { token } : {} });
+    const { orgId, userId } = this.buyer;
+    void this.router.navigate(['/register/add-product', orgId, userId, 'cogwick']);
   }
 }

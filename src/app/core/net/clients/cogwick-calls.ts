@@ -105,7 +105,8 @@ export abstract class CogwickCalls {
     const reply = await firstValueFrom(this.http.post<CogwickReply<Row & { token?: string }>>(address, { token }));
     const own = reply?.data?.token;
     if (!own) throw new Error('The sibling product gave no token');
-    if (session !== this.jwt.session) throw new Error('The session ended before the sibling product answered');
+    if (session !== this.jwt.session || this.jwt.isOver())
+      throw new Error('The session ended before the sibling product answered');
     await this.jwt.saveJwt(own, 'cogwick');
     return { ...reply.data, token: own };
   }

@@ -47,6 +47,7 @@ export class JwtService {
     }
     if (!this.isWebBuild) return this.storage.setItem(key, token);
 
+    const before = this.unkept.get(service) ?? readCookie(key);
     const { exp } = readClaims(token) ?? {};
     const seconds = exp ? exp - Math.floor(serverClock.now() / 1000) : DAY_SECONDS;
     this.unkept.delete(service);
@@ -54,15 +55,17 @@ export class JwtService {
     // A browser that refuses a strict cookie may keep a lax one.
     if (readCookie(key) !== token) writeCookie(key, token, seconds, 'Lax');
     if (readCookie(key) !== token) this.unkept.set(service, token);
+    // The sibling product's token may be left from a user whose session has run out.
+    if (service === 'qlvo' && userOfToken(before) !== this.userId) await this.clearJwt('cogwick');
   }
 
   /**
-   * Saves a token that came with an answer, if the session is still the same.
+   * Saves a token that came with an answer, if the session is still the same, in this tab and in the others.
    * @param session the value of `session` when the call was sent
    */
   async renewJwt(token: string, session: number): Promise<void> {
     serverClock.learnFrom(readClaims(token));
-    if (session === this.session) await this.saveJwt(token);
+    if (session === this.session && !this.isOver()) await this.saveJwt(token);
   }
 
   async getJwt(service: ServiceId = 'qlvo'): Promise<string | null> {

@@ -143,16 +143,28 @@ describe('the legacy client', () => {
     expect(once).toEqual(['failed', 0]);
   });
 
-  it('answers offline from a copy that holds no token', async () => {
+  it('answers offline from a copy that holds no token, and only the user whose it is', async () => {
+    // The middle parts say that the tokens are those of the users 7 and 8.
+    const [own, others] = ['a.eyJzdWIiOjd9.b', 'a.eyJzdWIiOjh9.b'];
+    const jwt = TestBed.inject(JwtService);
+    await jwt.saveJwt(own);
     const online = follow(api.postOffline({}, 'Time', 'now'));
-    answer({ data: { user: 7 }, jwtToken: 'secret' });
+    await vi.advanceTimersByTimeAsync(1);
+    answer({ data: { a: 1, pin: '1234' }, jwtToken: own });
     await vi.advanceTimersByTimeAsync(50);
-    expect(online[0]).toEqual({ user: 7, jwtToken: 'secret' });
+    expect(online[0]).toEqual({ a: 1, pin: '1234', jwtToken: own });
     vi.useRealTimers();
-    await vi.waitFor(async () => expect(await TestBed.inject(StorageService).getItem('Time_now')).toEqual({ user: 7 }));
+    const kept = () => TestBed.inject(StorageService).getItem('Time_now');
+    await vi.waitFor(async () => expect(await kept()).toEqual({ userId: 7, data: { a: 1 } }));
     store.offline = true;
-    const offline = follow(api.postOffline({}, 'Time', 'now'));
-    await vi.waitFor(() => expect(offline).toEqual([{ user: 7 }, 'done']));
+    for (const [token, copy] of [
+      [own, { a: 1 }],
+      [others, null],
+    ] as const) {
+      await jwt.saveJwt(token);
+      const offline = follow(api.postOffline({}, 'Time', 'now'));
+      await vi.waitFor(() => expect(offline).toEqual([copy, 'done']));
+    }
   });
 
   it.each([{ data: 1, jwtToken: 'old' }, { data: { expired: true } }, {}])(

@@ -21,6 +21,7 @@ import {
   timer,
 } from 'rxjs';
 import { slugOfGame } from '#app/core/config/game-mode-names';
+import { escapeMarkup } from '#app/core/display/escape-markup';
 import type { Wording } from '#app/core/display/wording';
 import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { injectAsync } from '#app/core/platform/inject-async';
@@ -30,7 +31,7 @@ import { answerOf, hasOpenOutcome, isUnreachable, NoAnswerError, nothingGiven } 
 import { CogwickCalls } from './cogwick-calls';
 import { type Effect, withEffect } from './effect';
 import { errorToText } from './error-to-text';
-import { isRenewable, readClaims } from './jwt-claims';
+import { isRenewable, readClaims, userOfToken } from './jwt-claims';
 import * as rules from './legacy-rules';
 import { onBehalfOf } from './on-behalf-of';
 import { givenQueryTexts } from './query-texts';
@@ -135,17 +136,25 @@ export class QlvoApi extends CogwickCalls {
   }
 
   /**
-   * Does the same as `post`, and keeps the last result on the device to answer with while there is no connection.
-   * Passwords, PINs and tokens are not kept.
+   * Does the same as `post`, and keeps the last result on the device to answer its user with while there is no
+   * connection. Passwords, PINs and tokens are not kept.
    */
   postOffline<T = unknown>(payload: unknown, namespace: string, func: string): Observable<T | null> {
     const key = `${namespace}_${func}`;
-    if (this.store.offline) return this.storage.getItem$<T>(key);
-    return this.post<T>('read', payload, namespace, func).pipe(
-      tap((data) => {
-        this.storage
-          .setItem(key, JSON.parse(jsonWithoutSecrets(data)!))
-          .catch((failure) => console.warn(`No offline copy of ${key}:`, errorToText(failure)));
+    return from(this.jwt.getJwt()).pipe(
+      switchMap((token) => {
+        const userId = userOfToken(token);
+        if (this.store.offline) {
+          const kept = this.storage.getItem$<{ userId?: number; data: T }>(key);
+          return kept.pipe(map((copy) => (userId && copy?.userId === userId ? copy.data : null)));
+        }
+        return this.post<T>('read', payload, namespace, func).pipe(
+          tap((data) => {
+            this.storage
+              .setItem(key, JSON.parse(jsonWithoutSecrets({ userId, data })!))
+              .catch((failure) => console.warn(`No offline copy of ${key}:`, errorToText(failure)));
+          }),
+        );
       }),
     );
   }
@@ -307,7 +316,7 @@ export class QlvoApi extends CogwickCalls {
     ).pipe(
       catchError((failure: { name?: string; status?: unknown }) => {
         if (failure?.name !== 'ERROR') return throwError(() => failure);
-        void this.notices.alert({ message: String(failure.status) });
+        void this.notices.alert({ message: escapeMarkup(String(failure.status)) });
         return EMPTY;
       }),
     );

@@ -28,7 +28,7 @@ interface LoginSummaryCacheRecord {
   appVersion: string;
   userId: number;
   orgId: number;
-  /** The summary without its token. */
+  /** The summary without its token, password and PIN. */
   summary: LoginSummary;
   extras?: SummaryExtras;
 }
@@ -44,8 +44,10 @@ export class SummaryCache {
   private lastChange: Promise<unknown> = Promise.resolve();
 
   async save(summary: LoginSummary, extras?: SummaryExtras): Promise<void> {
-    const { jwt: _jwt, ...kept } = summary;
-    if (!kept.user || !kept.org) return;
+    const { jwt: _jwt, user, ...others } = summary;
+    if (!user || !others.org) return;
+    const { password: _password, pin: _pin, ...known } = user;
+    const kept = { ...others, user: known };
     await this.inTurn(() =>
       this.storage.setItem(SUMMARY_CACHE_KEY, {
         savedAt: serverClock.now(),

@@ -61,6 +61,19 @@ describe('tokens and the user API', () => {
     expect(await jwt.getJwt('cogwick')).toBe('embedded');
   });
 
+  it('takes no late renewal once another user has signed in in another tab, nor the other’s token for its own', async () => {
+    const [parent, child] = [1, 2].map((sub) => tokenOf({ sub, exp: inAnHour() }));
+    await jwt.saveJwt(parent);
+    await jwt.saveJwt('of the parent', 'cogwick');
+    document.cookie = `jwt=${child}; path=/`;
+    await jwt.renewJwt(parent, jwt.session);
+    expect(document.cookie).toContain(`jwt=${child}`);
+    expect(await jwt.getJwt()).toBeNull();
+    // Somebody signs in here after all.
+    await jwt.saveJwt(tokenOf({ sub: 3, exp: inAnHour() }));
+    expect(await jwt.getJwt('cogwick')).toBeNull();
+  });
+
   it('sends the token and the client’s own headers with every call', async () => {
     const nest = TestBed.inject(NestService);
     vi.spyOn(localforage, 'getItem').mockRejectedValueOnce(new Error('blocked'));
@@ -113,7 +126,7 @@ describe('tokens and the user API', () => {
       role: RoleId.Student,
       qlvo: { coins: 5, vorlspeed: 2, settings: { hugeFont: true } },
     } as const;
-    const summary: LoginSummary = { jwt: 'secret', user, org: { id: 101 } };
+    const summary: LoginSummary = { jwt: 'secret', user: { ...user, pin: 'secret' }, org: { id: 101 } };
     const claims = { sub: '7', oid: 101, rid: RoleId.Student, exp: inAnHour() };
     await cache.save(summary, { permissions: [1] });
     expect(JSON.stringify(await localforage.getItem('auth3_summary'))).not.toContain('secret');

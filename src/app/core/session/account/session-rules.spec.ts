@@ -5,7 +5,6 @@ import localforage from 'localforage';
 import { defer, firstValueFrom, of } from 'rxjs';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
-import { JwtService } from '#app/core/net/clients/jwt.service';
 import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
 import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
@@ -285,18 +284,6 @@ describe('rules of a session', () => {
         userStats: { vorlSpeed: null, coins: 5 },
         studentMaths: { name: 'R&D', tables: [2, 3] },
       });
-    });
-
-    it('trusts the copy on the device only for the owner of the session token', async () => {
-      const claims = (sub: number) => `.${btoa(JSON.stringify({ sub }))}.`;
-      store.offline = true;
-      legacyApi.loginInfo.mockReturnValue(of(reply));
-      const jwt = vi.spyOn(TestBed.inject(JwtService), 'getJwt').mockResolvedValue(claims(8));
-      await firstValueFrom(auth.login2());
-      expect(store.isLoggedIn).toBe(false);
-      jwt.mockResolvedValue(claims(7));
-      await firstValueFrom(auth.login2());
-      expect(store.user?.id).toBe(7);
     });
 
     it('records a failure without its secrets', async () => {

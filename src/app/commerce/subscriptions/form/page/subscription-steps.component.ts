@@ -191,8 +191,10 @@ export class SubscriptionStepsComponent {
    */
   private async finish(): Promise<void> {
     const form = this.form();
-    const sent = (await this.orders.like(form)) ?? { form, before: [], at: Date.now() };
-    await this.orders.keep({ ...sent, placed: true });
+    if (this.isBuyerHere()) {
+      const sent = (await this.orders.like(form)) ?? { form, before: [], at: Date.now() };
+      await this.orders.keep({ ...sent, ...(await this.orders.owner()), placed: true });
+    }
     await this.stored.clear();
     // A buyer who left the form while the order was on its way can go back to the page that they are on now.
     await this.router.navigateByUrl(this.successPage, { replaceUrl: !this.life.destroyed });

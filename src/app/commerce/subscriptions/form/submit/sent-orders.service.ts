@@ -1,9 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { withTimeout } from '#app/core/platform/with-timeout';
+import { VISITOR_KEY } from '#app/core/session/begun-purchases';
 import { AppStore } from '#app/core/state/app.store';
-import { inTab } from '#app/core/storage/in-tab';
 import { StorageService } from '#app/core/storage/storage.service';
+import { tabMemory } from '#app/core/storage/tab-memory';
 import type { OrgHoldings } from '#app/commerce/subscriptions/api/purchase-records';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
 import { storageKeys } from '#app/commerce/subscriptions/model/storage-keys';
@@ -20,6 +21,8 @@ export interface SentOrder {
   readonly at: number;
   /** Id of the organisation that was signed in. */
   readonly signedInto?: number;
+  /** Id of the user who has ordered, or the number of the visitor. Nobody else is told of the order. */
+  readonly buyer?: number;
   /** Address of the checkout that charges the card. */
   readonly checkout?: { readonly url: string };
   /** True once the order is known to have arrived. */
@@ -69,18 +72,23 @@ export class SentOrdersService {
   private readonly store = inject(AppStore);
   private readonly api = inject(SubscriptionApi);
   private readonly subscriptions = inject(SubscriptionService);
-  /** Holds the orders in memory for browsers that can't store anything. */
-  private orders: readonly SentOrder[] = [];
 
-  /** The orders of the organisation that is signed in, or of visitors if nobody is; the latest first. */
-  async list(): Promise<SentOrder[]> {
-    const signedInto = this.store.org?.id;
-    return (await this.all()).filter((order) => order.signedInto === signedInto);
+  /** What the orders of whoever is here say of their buyer. */
+  async owner(): Promise<Pick<SentOrder, 'signedInto' | 'buyer'>> {
+    const { org, user } = this.store;
+    return { signedInto: org?.id, buyer: user?.id ?? (await this.visitor()) };
   }
 
-  /** The latest order for the same school. */
+  /** The orders of whoever is here; the latest first. */
+  async list(): Promise<SentOrder[]> {
+    const { signedInto, buyer } = await this.owner();
+    return (await this.all()).filter((order) => order.signedInto === signedInto && order.buyer === buyer);
+  }
+
+  /** The latest order for the same school, also that of a colleague or of an earlier visitor. */
   async like(form: SubscriptionForm): Promise<SentOrder | undefined> {
-    return (await this.list()).find((order) => isOfSameSchool(order.form, form));
+    const signedInto = this.store.org?.id;
+    return (await this.all()).find((order) => order.signedInto === signedInto && isOfSameSchool(order.form, form));
   }
 
   async keep(order: SentOrder): Promise<void> {
@@ -131,7 +139,7 @@ export class SentOrdersService {
 
   private async all(): Promise<readonly SentOrder[]> {
     const stored = await this.storage.getItem<SentOrder[]>(storageKeys.orders).catch(() => null);
-    const orders = Array.isArray(stored) ? stored : (this.ownTabs() ?? this.orders);
+    const orders = Array.isArray(stored) ? stored : (this.ownTabs() ?? []);
     return orders.filter(({ at }) => Date.now() - at < keptMs);
   }
 
@@ -140,13 +148,25 @@ export class SentOrdersService {
    * that is stuck.
    */
   private ownTabs(): SentOrder[] | null {
-    return JSON.parse(inTab((tab) => tab.getItem(storageKeys.orders)) ?? 'null') as SentOrder[] | null;
+    return tabMemory.get<SentOrder[]>(storageKeys.orders);
+  }
+
+  /**
+   * The visitor's number. The device forgets it when somebody signs in or out; a buyer who is at the checkout in another
+   * tab still has it there.
+   */
+  private async visitor(): Promise<number> {
+    const known =
+      tabMemory.get<number>(VISITOR_KEY) ?? (await this.storage.getItem<number>(VISITOR_KEY).catch(() => null));
+    const visitor = known ?? Date.now();
+    tabMemory.set(VISITOR_KEY, String(visitor));
+    if (!known) await this.storage.setItem(VISITOR_KEY, visitor).catch(() => undefined);
+    return visitor;
   }
 
   private async write(orders: readonly SentOrder[]): Promise<void> {
     const text = JSON.stringify(orders);
-    this.orders = orders;
-    inTab((tab) => tab.setItem(storageKeys.orders, text));
+    tabMemory.set(storageKeys.orders, text);
     await this.storage
       .setItem(storageKeys.orders, JSON.parse(text))
       .catch((error: unknown) => console.warn('The order is not kept on this device:', errorToText(error)));

@@ -36,10 +36,7 @@ export class AuthApi {
     return this.qlvoApi.post('set', { orgId }, namespace, 'switchOrg');
   }
 
-  /**
-   * Tells who is signed in. Without a connection it is the last answer that this device had, so check whose it is
-   * before using it.
-   */
+  /** Tells who is signed in. Without a connection it is the last answer that this device had for the same user. */
   loginInfo(): Observable<LegacyLoginReply | null> {
     return this.qlvoApi.postOffline({}, namespace, 'loginInfoConfig');
   }
