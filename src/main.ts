@@ -6,6 +6,7 @@ import { loadScript } from '#app/core/platform/load-script';
 import { keepSymbols } from '#app/kit/dv/icons/keep-symbols';
 import { keepFocus } from '#app/kit/focus/keep-focus';
 import { guardPresses } from '#app/kit/presses/press-guard';
+import { showAnswers } from '#app/kit/presses/show-answers';
 import { RootComponent } from '#app/shell/start/root.component';
 import { drawBeforeEnter } from '#app/shell/start/enter-key';
 import { showStartFailure } from '#app/shell/start/start-failure';
@@ -38,6 +39,7 @@ async function start(): Promise<void> {
   addPaymentLibrary();
   const application = await createApplication(appConfig);
   guardPresses(document);
+  showAnswers(document);
   keepFocus(application);
   drawBeforeEnter(application);
   try {

@@ -99,6 +99,53 @@ export function bringIntoView(find: () => Element | undefined): void {
   );
 }
 
+/** A bar, or drawn keys, that lie over a place beside the element and stay there when the page is scrolled. */
+function barAt(x: number, y: number, beside: Element): DOMRect | undefined {
+  let part = document.elementFromPoint(x, y);
+  while (part && !part.contains(beside)) {
+    if (['fixed', 'sticky'].includes(getComputedStyle(part).position)) return part.getBoundingClientRect();
+    part = part.parentElement;
+  }
+  return undefined;
+}
+
+/** The heights between which an element would be seen: in the boxes that scroll it, between the bars, above a keyboard. */
+function roomFor(element: Element): { from: number; to: number } {
+  const { offsetTop = 0, height = innerHeight } = visualViewport ?? {};
+  let [from, to] = [offsetTop, offsetTop + height];
+  for (let area = element.parentElement; area && area !== document.scrollingElement; area = area.parentElement) {
+    if (!scrolls(area) || area === document.body) continue;
+    const box = area.getBoundingClientRect();
+    if (box.bottom > from && box.top < to) [from, to] = [Math.max(from, box.top), Math.min(to, box.bottom)];
+  }
+  const { left, width } = element.getBoundingClientRect();
+  const x = left + width / 2;
+  // What covers everything is the ground of the page.
+  for (let bar = barAt(x, from + 1, element); bar && bar.bottom > from && bar.bottom < to;) {
+    from = bar.bottom;
+    bar = barAt(x, from + 1, element);
+  }
+  for (let bar = barAt(x, to - 1, element); bar && bar.top < to && bar.top > from;) {
+    to = bar.top;
+    bar = barAt(x, to - 1, element);
+  }
+  return { from, to };
+}
+
+/**
+ * Scrolls just so far that an element can be seen, and keeps it in sight while the page around it settles. Of a high one
+ * the beginning is shown.
+ */
+export function bringIntoSight(element: Element): void {
+  const nearest = () => {
+    const { top, height } = element.getBoundingClientRect();
+    if (!height || isInSight(element)) return top;
+    const { from, to } = roomFor(element);
+    return Math.max(from, Math.min(top, to - height));
+  };
+  follow(hold(element, nearest, 1));
+}
+
 /** The heading of a panel that closes others when it opens. Once pressed, it stays at its height in the window. */
 @Directive({
   selector: '[qlvKeepsPlace]',
