@@ -1,32 +1,73 @@
-import { inject, Service } from '@angular/core';
-import { filter } from 'rxjs';
+import { DOCUMENT, inject, Service } from '@angular/core';
+import { JwtService } from '#app/core/net/clients/jwt.service';
+import { userOfToken } from '#app/core/net/clients/jwt-claims';
 import { AppStore } from '#app/core/state/app.store';
-import { inTab } from '#app/core/storage/in-tab';
+import { tabMemory } from '#app/core/storage/tab-memory';
 import { A11yService } from './a11y.service';
 
-const chosenKey = 'high-visibility';
+const keptKey = 'visitor-display';
+const aids = ['colourBlind', 'lexieFont', 'hugeFont', 'declutter'] as const;
+
+/** What a page leaves to the next one in its tab. */
+interface KeptDisplay {
+  /** Those that are on: a user who has signed in may have switched some of them off. */
+  readonly aids: readonly (typeof aids)[number][];
+  /** Who has signed in with this display; nobody else gets it. */
+  readonly userId?: number;
+}
 
 /**
- * Keeps a visitor's choice of display through reloads of the tab, until somebody signs in. The copy on the device won't
- * do: on a shared device it holds the settings of whoever came last.
+ * Keeps a visitor's choice of display through reloads of the tab, until the session ends that begins with it. The copy
+ * on the device won't do: on a shared device it holds the settings of whoever came last.
  */
 @Service()
 export class VisitorDisplayService {
   private readonly a11y = inject(A11yService);
   private readonly store = inject(AppStore);
+  private readonly jwt = inject(JwtService);
+  private readonly window = inject(DOCUMENT).defaultView!;
+
+  private isChosen = false;
+  private owner?: number;
 
   /** Switches all visual aids on or off. */
   choose(isHighVisibility: boolean): void {
-    inTab((storage) => storage.setItem(chosenKey, String(isHighVisibility)));
-    this.a11y.colourBlindToggle(isHighVisibility);
-    this.a11y.lexieFontToggle(isHighVisibility);
-    this.a11y.hugeFontToggle(isHighVisibility);
-    this.a11y.declutterToggle(isHighVisibility);
-    this.a11y.setRemSize();
+    this.isChosen = isHighVisibility;
+    this.show(isHighVisibility ? aids : [], true);
   }
 
-  restore(): void {
-    if (inTab((storage) => storage.getItem(chosenKey)) === 'true') this.choose(true);
-    this.store.isLoggedIn$.pipe(filter(Boolean)).subscribe(() => inTab((storage) => storage.removeItem(chosenKey)));
+  /** Call it once, at start-up, before a session is restored. */
+  async restore(): Promise<void> {
+    const kept = tabMemory.get<KeptDisplay>(keptKey);
+    if (kept && (!kept.userId || kept.userId === userOfToken(await this.jwt.getJwt()))) {
+      this.isChosen = true;
+      this.owner = kept.userId;
+      this.show(kept.aids, false);
+    }
+    this.store.isLoggedIn$.subscribe((isLoggedIn) => this.follow(isLoggedIn));
+    this.window.addEventListener('pagehide', () => this.keep());
+  }
+
+  /** The first user who signs in takes the display over. It ends with them. */
+  private follow(isLoggedIn: boolean): void {
+    const { user } = this.store;
+    const userId = isLoggedIn ? Number(user?.id) : undefined;
+    if (this.owner && this.owner !== userId) {
+      // A session that can't be restored has no logout, which brings the first display back.
+      if (this.isChosen && !user) this.show([], false);
+      this.isChosen = false;
+    }
+    this.owner = userId;
+  }
+
+  private keep(): void {
+    const { settings } = this.store;
+    const display: KeptDisplay = { aids: aids.filter((aid) => settings[aid]), userId: this.owner };
+    tabMemory.set(keptKey, this.isChosen ? JSON.stringify(display) : null);
+  }
+
+  private show(shown: KeptDisplay['aids'], save: boolean): void {
+    for (const aid of aids) this.a11y[`${aid}Toggle`](shown.includes(aid), save);
+    this.a11y.setRemSize();
   }
 }

@@ -69,7 +69,7 @@ export class BootstrapService {
     void this.safe('time_sync', () => this.time.correctServerOffset());
     await this.safe('language', () => this.host.initLanguage());
     this.a11y.init();
-    this.visitorDisplay.restore();
+    await this.safe('display', () => this.visitorDisplay.restore());
     this.host.initFocusReset();
     this.gui.init();
     this.browserSecurity.disableRightClickInProduction();
