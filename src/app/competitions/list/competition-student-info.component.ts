@@ -25,7 +25,9 @@ import { RelativeDatePipe } from './relative-date.pipe';
       @if (battle.restrictedTimes) {
         <div>
           <dt>{{ 'competition.dailyPlayTimes' | translate }}</dt>
-          <dd>{{ battle.restrictedStartTs | fromUnix: 'HH:mm' }} - {{ battle.restrictedEndTs | fromUnix: 'HH:mm' }}</dd>
+          <dd class="from-to">
+            {{ battle.restrictedStartTs | fromUnix: 'HH:mm' }} - {{ battle.restrictedEndTs | fromUnix: 'HH:mm' }}
+          </dd>
         </div>
       }
       @if (battle.dailyLimitEnabled) {

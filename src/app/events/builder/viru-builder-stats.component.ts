@@ -49,11 +49,11 @@ import type { BuilderEvent } from './form/event-form';
     th {
       padding: 0;
       font-weight: inherit;
-      text-align: start;
+      text-align: var(--line-start);
     }
     td {
       padding: 0;
-      text-align: end;
+      text-align: var(--line-end);
     }
   `,
 })

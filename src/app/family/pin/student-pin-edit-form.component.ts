@@ -30,7 +30,7 @@ import { PinBoxesComponent } from './pin-boxes.component';
       background: none;
       color: inherit;
       font: inherit;
-      text-align: start;
+      text-align: var(--line-start);
       cursor: pointer;
     }
   `,

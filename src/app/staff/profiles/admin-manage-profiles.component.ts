@@ -90,7 +90,7 @@ import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './m
       background: none;
       color: inherit;
       font: 700 var(--text-md) / 1.2 var(--font-display);
-      text-align: start;
+      text-align: var(--line-start);
       overflow-wrap: anywhere;
       cursor: pointer;
     }

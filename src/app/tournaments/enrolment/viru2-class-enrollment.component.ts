@@ -69,7 +69,7 @@ interface BandEnrollment {
       border: 0;
       background: none;
       color: var(--text-danger);
-      text-align: start;
+      text-align: var(--line-start);
       text-decoration: underline;
       cursor: pointer;
     }

@@ -74,7 +74,7 @@ import { RegistrationTermsComponent } from './registration-terms.component';
     }
     dd {
       margin: 0;
-      text-align: end;
+      text-align: var(--line-end);
     }
     .seats {
       display: flex;

@@ -83,7 +83,7 @@ import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
     .hint {
       margin-inline-start: auto;
       font-size: var(--text-sm);
-      text-align: end;
+      text-align: var(--line-end);
     }
     :host-context([dir='rtl']) dv-icon {
       scale: -1 1;

@@ -49,7 +49,7 @@ export interface SimpleDialogData {
     }
     .text ::ng-deep :is(th, td) {
       padding-block: var(--space-1);
-      text-align: start;
+      text-align: var(--line-start);
     }
     .link {
       cursor: pointer;

@@ -51,14 +51,14 @@ import { GameSpeedPipe } from './game-speed.pipe';
   styles: `
     table {
       inline-size: 100%;
-      text-align: end;
+      text-align: var(--line-end);
     }
     th,
     td {
       padding: var(--space-2);
     }
     :host(:not(.names-at-end)) .who {
-      text-align: start;
+      text-align: var(--line-start);
     }
     qlv-avatar,
     .square {

@@ -37,7 +37,7 @@ import { SetupCoachComponent } from '#app/settings/setup/setup-coach.component';
     th,
     td {
       padding: var(--space-1) var(--space-2);
-      text-align: start;
+      text-align: var(--line-start);
     }
     dv-icon {
       color: var(--line);

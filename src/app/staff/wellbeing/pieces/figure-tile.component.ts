@@ -26,7 +26,7 @@ export type TileTone = 'plain' | 'good' | 'warning' | 'alert';
       background: var(--surface);
       color: var(--on-surface);
       font: inherit;
-      text-align: start;
+      text-align: var(--line-start);
     }
     :host(.good) {
       --tile-colour: var(--success);

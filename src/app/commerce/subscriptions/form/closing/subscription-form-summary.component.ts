@@ -53,7 +53,7 @@ const addressRows = (address: PostalAddress): Row[] => [
       padding-block-end: var(--space-1);
       border-block-end: 1px solid var(--line-strong);
       font-weight: 700;
-      text-align: start;
+      text-align: var(--line-start);
     }
     th,
     td {
@@ -64,7 +64,7 @@ const addressRows = (address: PostalAddress): Row[] => [
       inline-size: 42%;
       color: var(--text-dim);
       font-weight: 400;
-      text-align: start;
+      text-align: var(--line-start);
     }
   `,
   host: { class: 'stack' },

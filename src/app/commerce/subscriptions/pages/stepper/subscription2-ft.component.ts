@@ -77,7 +77,7 @@ const laterForm = () => new FormGroup({ secondCtrl: new FormControl('', Validato
     .paper {
       inline-size: min(44rem, 94vw);
       margin-block: var(--space-5);
-      text-align: start;
+      text-align: var(--line-start);
     }
   `,
 })
