@@ -1,6 +1,6 @@
 import { Resvg } from '@resvg/resvg-wasm';
 import { beforeAll, describe, expect, it } from 'vitest';
-import { catalogue, isForSale, itemsById, putOn, wornItems } from '#local/avatar/catalogue';
+import { catalogue, isForSale, itemsById, putOn, takeOff, wornItems } from '#local/avatar/catalogue';
 import { collections } from '#local/avatar/collections';
 import { brim } from '#local/avatar/drawing/hair';
 import { picture } from '#local/avatar/drawing/pen';
@@ -10,12 +10,13 @@ describe('avatar catalogue', () => {
   // The first picture starts the painter.
   beforeAll(() => layerPicture('20-1.png'));
 
-  it('has each number once, sells what its collections hold, and dresses the mascot', () => {
+  it('has each number once, sells and wears whole collections, and dresses the mascot', () => {
     expect(itemsById.size).toBe(catalogue.length);
     const forSale = catalogue.filter(isForSale).map(({ id }) => id);
     expect(forSale).toEqual(expect.arrayContaining(collections(0).flatMap(({ ids }) => ids)));
     const mascot = wornItems('avatar_37-49-1-202-216-282-29-60-40-55.png');
-    expect(new Set(mascot.map((id) => itemsById.get(id)!.place)).size).toBe(mascot.length);
+    for (const ids of [mascot, ...collections(0).map((collection) => collection.ids)])
+      expect(ids.reduce<number[]>(putOn, [])).toEqual(ids);
   });
 
   it('lets no hair through any hat', { timeout: 60_000 }, () => {
@@ -35,8 +36,10 @@ describe('avatar catalogue', () => {
     expect(clashes).toEqual([]);
   });
 
-  it('takes the guitar out of the hands that get a microphone', () => {
+  it('takes the guitar out of the hands that get a microphone, and leaves no face without eyes', () => {
     expect(putOn([1, 282, 60], 286)).toEqual([1, 60, 286]);
+    expect(takeOff([1, 30, 60], 30)).toEqual([1, 60, 29]);
+    expect(takeOff([1, 30, 60], 60)).toEqual([1, 30]);
   });
 
   // A picture without a size is 600 wide, and so is one named "300-…", which the changing room shows that large. No

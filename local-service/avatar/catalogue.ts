@@ -210,4 +210,13 @@ export const putOn = (worn: readonly number[], id: number): number[] => [
 
 export const avatarName = (ids: readonly number[]): string => `avatar_${ids.join('-')}.png`;
 export const wornItems = (avatar: string): number[] => (avatar.match(/\d+/g) ?? []).map(Number);
-export const defaultAvatar = avatarName([76, 1, 29, 40, 19, 71, 50, 37]);
+const defaultItems = [76, 1, 29, 40, 19, 71, 50, 37];
+export const defaultAvatar = avatarName(defaultItems);
+
+/** The items that are worn once this one is gone. Where an avatar needs something, it has what it began with again. */
+export function takeOff(worn: readonly number[], id: number): number[] {
+  if (!worn.includes(id)) return [...worn];
+  const { slot } = itemsById.get(id)!;
+  const spare = isRemovable(id) ? undefined : defaultItems.find((item) => itemsById.get(item)!.slot === slot);
+  return [...worn.filter((other) => other !== id), ...(spare ? [spare] : [])];
+}

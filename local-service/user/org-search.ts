@@ -17,8 +17,9 @@ const most = 100;
  * Finds organisations by a part of the name, by postcode or by register number. Those with an account here come first,
  * then names that begin with the text.
  * @param type a kind of organisation, or "register" for the country's list of schools
+ * @param activeOnly "true" leaves out schools that have no account here
  */
-export function searchOrgs(world: World, search = '', type = 'school', limit = most) {
+export function searchOrgs(world: World, search = '', type = 'school', limit = most, activeOnly?: string) {
   const text = search.trim().toLowerCase();
   const plain = text.replaceAll(' ', '');
   if (text.length < 2) return [];
@@ -27,7 +28,7 @@ export function searchOrgs(world: World, search = '', type = 'school', limit = m
   );
   const all = [
     ...members.filter(({ id }) => id !== demoOrg.staff),
-    ...(type === 'school' || type === 'register' ? world.schools : []),
+    ...(type === 'register' || (type === 'school' && activeOnly !== 'true') ? world.schools : []),
   ];
   return all
     .filter(
@@ -72,8 +73,10 @@ export function schoolByUrn(world: World, urn: string | undefined) {
 
 export const orgSearch: Calls = {
   'GET orgs/search': open(({ world, query }: Call) =>
-    searchOrgs(world, query['search'], query['orgtype'], Number(query['limit']) || most),
+    searchOrgs(world, query['search'], query['orgtype'], Number(query['limit']) || most, query['activeonly']),
   ),
-  'GET orgs/search/:type': open(({ world, query, params }: Call) => searchOrgs(world, query['q'], params['type'])),
+  'GET orgs/search/:type': open(({ world, query, params }: Call) =>
+    searchOrgs(world, query['q'], params['type'], most, query['activeOnly'] ?? query['recentlyActiveOnly']),
+  ),
   'GET orgs/search/school/:country': open(({ world, query }: Call) => searchOrgs(world, query['search'], 'register')),
 };

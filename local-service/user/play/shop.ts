@@ -1,4 +1,13 @@
-import { avatarName, catalogue, isForSale, isRemovable, itemsById, putOn, wornItems } from '#local/avatar/catalogue';
+import {
+  avatarName,
+  catalogue,
+  isForSale,
+  isRemovable,
+  itemsById,
+  putOn,
+  takeOff,
+  wornItems,
+} from '#local/avatar/catalogue';
 import { collections } from '#local/avatar/collections';
 import { extraLayerFile, layerFile } from '#local/avatar/pictures';
 import { type Call, type Calls, Refusal, adult, open } from '#local/http/calls';
@@ -123,7 +132,7 @@ export const shop: Calls = {
       if (!item) continue;
       user.items = user.items.filter((other) => other !== item);
       user.coins += item.coins;
-      user.avatar = avatarName(wornItems(user.avatar).filter((id) => id !== propId));
+      user.avatar = avatarName(takeOff(wornItems(user.avatar), propId));
     }
     return { ok: true };
   }),

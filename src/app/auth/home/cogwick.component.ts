@@ -3,7 +3,7 @@ import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { action } from '#app/kit/state/action';
-import { environment } from '#env';
+import { cogwickPlaySite } from '#app/core/config/cogwick-play-site';
 import { isRefusal } from '#app/core/net/clients/server-text';
 import { Auth3Service } from '#app/core/session/auth3.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -19,7 +19,7 @@ export class CogwickComponent {
   private readonly auth3 = inject(Auth3Service);
   private readonly dialog = inject(DialogService);
 
-  protected readonly schoolLogin = `${environment.cogwickPlaySite}/#/account/school-login-type`;
+  protected readonly schoolLogin = `${cogwickPlaySite()}/#/account/school-login-type`;
   protected readonly fields = form(signal({ username: '', password: '' }));
   protected readonly passwordType = signal<'password' | 'text'>('password');
   /** Signing in leads to the dashboard of the sibling product. */

@@ -152,6 +152,9 @@ export class LoginFormComponent implements OnInit {
   /** Whether the server has refused these very entries. */
   private readonly isRefused = signal(false);
 
+  /** The type of password that the page was opened with. It holds for every school that is chosen here. */
+  private namedPwdType?: PwdType | null;
+
   private readonly entries = signal({ username: '', password: '', pin: '' });
   protected readonly fields = form(this.entries, (path) => {
     required(path.username);
@@ -206,6 +209,7 @@ export class LoginFormComponent implements OnInit {
   }
 
   ngOnInit(): void {
+    this.namedPwdType = this.pwdType();
     if (this.isTutee()) this.pinMode.set(true);
     void this.restore();
     void this.offlineMode.checkOfflineState();
@@ -215,6 +219,10 @@ export class LoginFormComponent implements OnInit {
     if (!org.id) return;
     // Keeping the organisation only saves the search next time, so a failure doesn't matter.
     this.authCache.setOrg(org, this.orgType()).catch(() => undefined);
+    if (this.isPupil() && this.namedPwdType) {
+      this.setPinMode(this.namedPwdType === 'pin');
+      this.pwdModeChanged.emit(this.namedPwdType);
+    }
     this.selectOrg(org);
   }
 

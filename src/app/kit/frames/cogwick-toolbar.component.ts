@@ -4,6 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, filter, map } from 'rxjs';
 import { environment } from '#env';
+import { cogwickPlaySite } from '#app/core/config/cogwick-play-site';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
 /** The sibling product's own bar above the pages that visitors reach before signing in. */
@@ -30,7 +31,7 @@ export class CogwickToolbarComponent {
   private readonly parentSegments = inject(ActivatedRoute).parent?.url ?? EMPTY;
 
   protected readonly site = environment.cogwickPublicSite;
-  protected readonly signIn = `${environment.cogwickPlaySite}/#/account/school-login-type`;
+  protected readonly signIn = `${cogwickPlaySite()}/#/account/school-login-type`;
   private readonly firstSegment = toSignal(
     this.parentSegments.pipe(
       filter((segments) => segments.length > 0),

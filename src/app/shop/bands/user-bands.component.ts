@@ -34,18 +34,16 @@ import { OwnBandService } from './own-band.service';
     TranslatePipe,
   ],
   template: `
-    @if (store.isMobileBuild) {
-      <qlv-mobile-toolbar>
-        <div class="bar">
-          <span>{{ store.user?.vorlname }}</span>
-          <button matButton="outlined" type="button" (click)="leave()">
-            {{ (store.isFamily ? 'COMMON.switchUser' : 'COMMON.logout') | translate }}
-          </button>
-        </div>
-      </qlv-mobile-toolbar>
-    }
+    <qlv-mobile-toolbar>
+      <div class="bar">
+        <span>{{ store.user?.vorlname }}</span>
+        <button matButton="outlined" type="button" (click)="leave()">
+          {{ (store.isFamily ? 'COMMON.switchUser' : 'COMMON.logout') | translate }}
+        </button>
+      </div>
+    </qlv-mobile-toolbar>
     <div class="work-page">
-      <h1 [class.sr-only]="store.isMobileBuild">
+      <h1 [class.sr-only]="store.isMobileBuild || store.isMobileView">
         {{ store.user?.vorlname || ('bandPage.title' | translate) }}
       </h1>
       @if (store.offline) {

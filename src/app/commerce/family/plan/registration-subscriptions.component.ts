@@ -57,8 +57,10 @@ export class RegistrationSubscriptionsComponent {
       ]);
       const currency = currencies.find(({ best_currency }) => best_currency === country.currency);
       if (!currency) throw new Error(`There is no rate for ${country.currency}`);
-      const seats = Math.min(Math.max(held ?? 0, seatLimits.min), seatLimits.max);
-      return { held, plan: withSeats(pricePlan(plan, country, currency), seats) };
+      const seats = Math.max(held ?? 0, seatLimits.min);
+      // Whoever has more seats than are sold here may renew them all.
+      const most = Math.max(seats, seatLimits.max);
+      return { held, most, plan: withSeats(pricePlan(plan, country, currency), seats) };
     },
   });
 

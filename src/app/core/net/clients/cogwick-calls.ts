@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, expand, firstValueFrom, from, last, type Observable, Subject, switchMap, timer } from 'rxjs';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { cogwickPlaySite } from '#app/core/config/cogwick-play-site';
 import { NoticesService } from '#app/core/display/notices.service';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -51,7 +52,7 @@ export abstract class CogwickCalls {
   cogwickApi!: string;
   cogwickAuth!: string;
   /** Address of the site where the sibling product is played; screens link to it. */
-  cwPlaySite!: string;
+  readonly cwPlaySite = cogwickPlaySite();
 
   /** Milliseconds after which the server is asked again whether a file is ready. */
   readonly fileDownloadDelay = 1000;
@@ -70,13 +71,11 @@ export abstract class CogwickCalls {
     const site = environment.cogwickFurtherStagings[location.hostname];
     if (site) {
       this.cogwickApi = this.cogwickAuth = site.api;
-      this.cwPlaySite = site.playSite;
       return;
     }
     const staging = location.hostname === environment.cogwickStagingHost;
     this.cogwickApi = staging ? environment.cogwickStagingApi : config.cogwickApi;
     this.cogwickAuth = staging ? environment.cogwickStagingAuth : config.cogwickAuth;
-    this.cwPlaySite = staging ? environment.cogwickStagingPlaySite : environment.cogwickPlaySite;
   }
 
   async currentQlvoOrgId(): Promise<number | null> {

@@ -2,6 +2,7 @@ import { Component, inject, input, resource } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '#env';
+import { cogwickPlaySite } from '#app/core/config/cogwick-play-site';
 import { AppStore } from '#app/core/state/app.store';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
@@ -53,9 +54,9 @@ export class ParentsCardComponent {
   protected readonly isCogwick = inject(AppStore).appInfo.build.service === 'cogwick';
   protected readonly links = this.isCogwick
     ? {
-        signIn: `${environment.cogwickPlaySite}/#/account/search-school`,
+        signIn: `${cogwickPlaySite()}/#/account/search-school`,
         about: `${environment.cogwickPublicSite}/families`,
-        buy: `${environment.cogwickPlaySite}/#/account/family-subscription`,
+        buy: `${cogwickPlaySite()}/#/account/family-subscription`,
       }
     : {
         signIn: routePaths.auth.schoolStudent,

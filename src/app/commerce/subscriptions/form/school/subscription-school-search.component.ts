@@ -51,8 +51,12 @@ export class SubscriptionSchoolSearchComponent {
   private latest?: OrgSearchResult;
 
   protected readonly choose = action(async (result: OrgSearchResult) => {
-    const school = await this.lookUp(result);
-    if (!this.life.destroyed && result === this.latest) this.schoolChosen.emit(school ?? { name: this.searchString() });
+    const isWanted = () => !this.life.destroyed && result === this.latest;
+    const school = await this.lookUp(result).catch((failure) => {
+      // Whoever has gone on with another name, or with this one alone, hears nothing of it.
+      if (isWanted()) throw failure;
+    });
+    if (isWanted()) this.schoolChosen.emit(school ?? { name: this.searchString() });
   });
 
   protected confirmStaff(): void {
