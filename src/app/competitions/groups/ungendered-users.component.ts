@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { genderKinds } from '#app/competitions/builder/groups/battle-sides';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import {
@@ -11,6 +11,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.component';
+import { injectTellIfLeft } from '#app/kit/state/tell-if-left';
 
 const maxShown = 20;
 
@@ -110,6 +111,8 @@ export function ungenderedOn(
 export class UngenderedUsersComponent {
   private readonly api = inject(UserApi);
   private readonly store = inject(AppStore);
+  private readonly tellIfLeft = injectTellIfLeft();
+  private readonly translate = inject(TranslateService);
 
   /** The number, or the same as a text. */
   readonly battleType = input<BattleType | string | null>();
@@ -138,8 +141,10 @@ export class UngenderedUsersComponent {
     this.unsaved.update((choices) => ({ ...choices, [id]: undefined }));
     try {
       await this.api.updateUserGender(id, gender);
-    } catch {
+    } catch (failure) {
       this.unsaved.update((choices) => ({ ...choices, [id]: user.gender ?? gender }));
+      const text = this.translate.instant('competitionGroupsTree.notSaved');
+      this.tellIfLeft(failure, `${user.firstName} ${user.lastName}: ${text}`);
       return;
     }
     // The teacher may have corrected the choice meanwhile; only the last one takes the pupil off the list.

@@ -14,6 +14,7 @@ import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { injectTellIfLeft } from '#app/kit/state/tell-if-left';
 import { steadyRows } from '#app/tournaments/enrolment/steady-rows';
 
 interface ClassRow {
@@ -53,6 +54,7 @@ const SECOND_TRY_MS = 1000;
 export class ViruCompetitionEnrollmentComponent {
   private readonly actor = injectActor();
   private readonly api = inject(Viru2Api);
+  private readonly tellIfLeft = injectTellIfLeft();
 
   readonly viru = input.required<ViruListEntry>();
 
@@ -92,10 +94,11 @@ export class ViruCompetitionEnrollmentComponent {
     try {
       await this.api.setBandEnrollment(id, this.viruId(), enabled);
       this.change(id, { saving: false });
-    } catch {
+    } catch (failure) {
       toggle.checked = !enabled;
       this.change(id, { enabled: !enabled, saving: false });
       this.notSaved.set(name);
+      this.tellIfLeft(failure, { key: 'qlvViruCompetitionEnrollment.notSaved', params: { name } });
     }
   }
 

@@ -9,6 +9,7 @@ import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { answerOf } from '#app/core/net/clients/answer-of';
+import { refusalPhrase } from '#app/core/net/clients/server-text';
 import type { AvatarPurchaseRow } from '#app/core/net/endpoints/school/org-records';
 import { AppStore } from '#app/core/state/app.store';
 import { isRegistered } from '#app/core/state/is-registered';
@@ -156,8 +157,10 @@ export class ManageAvatarPurchasesComponent {
       if (!declined) this.drop(rows);
       this.loadAfterRefund(this.query().page);
     },
-    { inline: true, failureKey: 'manageAvatarPurchases.errorRefunding' },
+    { inline: true, failureKey: (error) => refusalPhrase(error) ?? 'manageAvatarPurchases.errorRefunding' },
   );
+  /** Why the last refund failed, until the list is sorted or loaded again. */
+  protected readonly refundFailure = linkedSignal(() => this.refund.failure());
   protected readonly downloadCsv = action(() => this.source.downloadCsv(this.sort()));
 
   private readonly keyOf = (row: AvatarPurchaseRow) => `${row.user_id}/${row.prop_id}`;
@@ -173,11 +176,13 @@ export class ManageAvatarPurchasesComponent {
   }
 
   protected sortBy(sort: Sort): void {
+    this.refundFailure.set(null);
     this.sort.set(sort);
     if (!this.isWhole()) this.load();
   }
 
   protected load(change?: Partial<PurchaseQuery>): void {
+    this.refundFailure.set(null);
     this.query.update((query) => ({ ...query, ...change }));
   }
 

@@ -12,6 +12,7 @@ import { DOUBLE_PRESS_MS, secondPress } from '#app/kit/presses/press-guard';
 import { UnknownOutcomeError } from './despite-lost-answer';
 import { isGone } from './gone';
 import { hasSameContent } from './same-content';
+import { injectTellIfLeft } from './tell-if-left';
 
 export interface ActionFailure {
   /** What the work was rejected with. */
@@ -50,9 +51,6 @@ export interface ActionOptions {
   opens?: boolean;
 }
 
-/** What has stood on the screen for less was hardly read. */
-const READ_AFTER_MS = 1000;
-
 let underWay = 0;
 
 /** Whether something that the user has set off isn't done yet. */
@@ -70,6 +68,7 @@ export function action<Args extends unknown[]>(
   const network = inject(NetworkStatusService);
   const store = inject(AppStore);
   const screen = inject(DestroyRef);
+  const tellIfLeft = injectTellIfLeft();
   const translate = inject(TranslateService);
   const busy = signal(false);
   const failure = signal<ActionFailure | null>(null);
@@ -78,23 +77,15 @@ export function action<Args extends unknown[]>(
     if (error instanceof UnknownOutcomeError || hasOpenOutcome(error)) return { key: 'failure.notKnown' };
     if (isMissingCode(error)) return { key: network.online ? 'failure.codeMissing' : 'failure.notLoadedOffline' };
     const own = typeof failureKey === 'function' ? failureKey(error) : failureKey;
-    const known = isGone(error) ? 'failure.gone' : isRefusal(error) ? refusalPhrase(error) : null;
+    const refusal = [error, (error as Error | null)?.cause].find(isRefusal);
+    const known = isGone(error) ? 'failure.gone' : refusalPhrase(refusal);
     const chosen = own ?? known ?? (network.online ? 'failure.notDone' : 'failure.notDoneOffline');
     return typeof chosen === 'string' ? { key: chosen } : chosen;
-  };
-
-  /** Tells of a failure that the screen shows, if the screen goes before anybody can have read it there. */
-  const tellIfUnread = (tell: () => void): void => {
-    const drop = screen.onDestroy(tell);
-    // While the next page is being fetched, this one is hidden.
-    const check = () => void setTimeout(() => (store.loading ? check() : drop()), READ_AFTER_MS);
-    check();
   };
 
   const perform = async (args: Args): Promise<boolean> => {
     failure.set(null);
     const wasSignedIn = store.isLoggedIn;
-    const userId = store.user?.id;
     try {
       await work(...args);
       return true;
@@ -105,15 +96,9 @@ export function action<Args extends unknown[]>(
       failure.set(shown);
       // A legacy call ends so when the session does, of which the user has been told.
       const isSessionOver = wasSignedIn && !store.isLoggedIn && error instanceof NoAnswerError;
-      const tell = () => {
-        // Whoever uses the device next isn't told of it.
-        const isOthers = screen.destroyed && !!userId && userId !== store.user?.id;
-        if (isSessionOver || isOthers || failure() !== shown) return;
-        void notices.failure(error, { title: { key: 'failure.title' }, message });
-      };
-      if (inline === 'only') return false;
-      if (!inline || screen.destroyed) tell();
-      else tellIfUnread(tell);
+      if (inline === 'only' || isSessionOver) return false;
+      if (inline || screen.destroyed) tellIfLeft(error, message, () => failure() === shown);
+      else void notices.failure(error, { title: { key: 'failure.title' }, message });
       return false;
     }
   };

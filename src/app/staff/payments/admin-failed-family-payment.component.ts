@@ -3,12 +3,14 @@ import type { HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
+import { failureText } from '#app/core/net/clients/server-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { FailedFamilyPayment, FailedPaymentOutcome } from '#app/core/net/endpoints/staff/purchase-records';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { injectTellIfLeft } from '#app/kit/state/tell-if-left';
 import { momentText } from '#app/staff/purchases/formats';
 import { masked, unmasked } from './masked-form';
 
@@ -36,6 +38,7 @@ const asJson = (value: object) => JSON.stringify(masked(value), null, 2);
 export class AdminFailedFamilyPaymentComponent {
   private readonly api = inject(AdminApi);
   private readonly confirmation = inject(ConfirmationService);
+  private readonly tellIfLeft = injectTellIfLeft();
 
   private readonly loads = signal(0);
   /** The list disappears while it loads again, so that nobody edits a form that is about to be replaced. */
@@ -73,7 +76,7 @@ export class AdminFailedFamilyPaymentComponent {
       if (result.success) this.settled.update((ids) => [...ids, id]);
       this.retryResult.set(result);
     } catch (failure) {
-      this.retryResult.set(asOutcome(failure));
+      this.tellFailure(id, failure);
     }
   });
 
@@ -89,9 +92,14 @@ export class AdminFailedFamilyPaymentComponent {
       await this.api.resolveFailedFamilyPayment(id);
       this.init();
     } catch (failure) {
-      this.retryResult.set(asOutcome(failure));
+      this.tellFailure(id, failure);
     }
   });
+
+  private tellFailure(id: number, failure: unknown): void {
+    this.retryResult.set(asOutcome(failure));
+    this.tellIfLeft(failure, `Registration #${id}: ${failureText(failure) ?? 'Failed'}`);
+  }
 
   protected readonly saving = computed(() => this.retry.busy() || this.resolve.busy());
 

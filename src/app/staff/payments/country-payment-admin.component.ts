@@ -3,9 +3,11 @@ import { MatInputModule } from '@angular/material/input';
 import type { CellValueChangedEvent, GridApi, GridOptions } from 'ag-grid-community';
 import type { CountryPaymentSettings } from '#app/commerce/subscriptions/api/purchase-country';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import { failureText } from '#app/core/net/clients/server-text';
 import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { keptValue } from '#app/kit/state/kept-value';
+import { injectTellIfLeft } from '#app/kit/state/tell-if-left';
 import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
 import { countryColumnDefaults, countryColumns, processFieldValue } from './country-payment-columns';
 import { CountryPaymentApi } from './country-payment.api';
@@ -54,6 +56,7 @@ import { CountryPaymentApi } from './country-payment.api';
 })
 export class CountryPaymentAdminComponent {
   private readonly api = inject(CountryPaymentApi);
+  private readonly tellIfLeft = injectTellIfLeft();
 
   protected readonly columnDefs = countryColumns;
   protected readonly columnDefaults = countryColumnDefaults;
@@ -115,6 +118,7 @@ export class CountryPaymentAdminComponent {
       isFailed = true;
       console.error(`Failed to update ${field}:`, errorToText(error));
       this.saveFailure.set(error);
+      this.tellIfLeft(error, `${data.name ?? data.code}: ${failureText(error) ?? 'the change was not saved.'}`);
       // Puts the old value back, since the reload that follows might fail as well.
       Object.assign(data, { [field]: oldValue });
       api.refreshCells({ rowNodes: [node], force: true });

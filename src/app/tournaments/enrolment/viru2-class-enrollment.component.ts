@@ -14,6 +14,7 @@ import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { injectTellIfLeft } from '#app/kit/state/tell-if-left';
 import { TableService } from '#app/kit/tables/table.service';
 import { SideNavLayoutComponent } from '#app/tournaments/layout/side-nav-layout.component';
 import { SidebarCardComponent } from '#app/tournaments/layout/sidebar-card.component';
@@ -80,6 +81,7 @@ export class Viru2ClassEnrollmentComponent {
   private readonly confirmation = inject(ConfirmationService);
   private readonly store = inject(AppStore);
   private readonly tables = inject(TableService);
+  private readonly tellIfLeft = injectTellIfLeft();
 
   readonly viru = input.required<ViruEvent>();
   readonly adminOverride = input(false);
@@ -132,9 +134,10 @@ export class Viru2ClassEnrollmentComponent {
     try {
       await this.api.setBandEnrollment(id, this.viru().id, enabled);
       show({ saving: false });
-    } catch {
+    } catch (failure) {
       show({ enabled: !enabled, saving: false });
       this.notSaved.set(name);
+      this.tellIfLeft(failure, { key: 'qlvViruCompetitionEnrollment.notSaved', params: { name } });
     }
   }
 

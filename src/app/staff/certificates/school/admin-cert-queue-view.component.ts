@@ -3,13 +3,14 @@ import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatTableModule } from '@angular/material/table';
 import { MatTooltip } from '@angular/material/tooltip';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import type { CertScanUser } from '#app/core/net/endpoints/staff/certificate-records';
+import type { CertAutoFixResult, CertScanUser } from '#app/core/net/endpoints/staff/certificate-records';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
+import { injectTellIfLeft } from '#app/kit/state/tell-if-left';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { rowsAsScrolled } from '#app/staff/shown/rows-as-scrolled';
 import { AutoFixResultsDialogComponent } from './auto-fix-results-dialog.component';
@@ -45,6 +46,8 @@ const dialogWidth = '600px';
 export class AdminCertQueueViewComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly dialog = inject(DialogService);
+  private readonly tellIfLeft = injectTellIfLeft();
+  private readonly translate = inject(TranslateService);
   private readonly sorting = inject(CertSortingService);
   protected readonly autoFixer = inject(CertAutoFixService);
   protected readonly selection = inject(CertSelectionService);
@@ -103,8 +106,11 @@ export class AdminCertQueueViewComponent {
     });
     if (!(await firstValueFrom(question.afterClosed()))) return;
     try {
-      const results = await this.autoFixer.batchAutoFix(users);
-      if (this.destroyRef.destroyed) return;
+      const results = await this.autoFixer.batchAutoFix(users).catch((failure: unknown) => {
+        this.tellIfLeft(failure, this.autoFixer.error());
+        throw failure;
+      });
+      if (this.destroyRef.destroyed) return this.tellLate(results);
       this.dialog.open(AutoFixResultsDialogComponent, { data: { results }, width: dialogWidth });
       this.selection.clearAll();
       if (!results.fixed) return;
@@ -113,5 +119,12 @@ export class AdminCertQueueViewComponent {
     } catch {
       // `CertAutoFixService` shows what went wrong.
     }
+  }
+
+  /** Names the pupils who weren't repaired, if the user has gone on and won't see the results. */
+  private tellLate({ details }: CertAutoFixResult): void {
+    const failures = details.filter(({ success }) => !success).map(({ userId, error }) => `${userId} (${error})`);
+    if (!failures.length) return;
+    this.tellIfLeft(null, `${this.translate.instant('ADMIN.recalcOrg.fixFailed')}: ${failures.join(', ')}`);
   }
 }

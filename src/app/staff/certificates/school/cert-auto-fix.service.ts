@@ -1,6 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { failureText } from '#app/core/net/clients/server-text';
+import { failureText, serverText } from '#app/core/net/clients/server-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { CertAutoFixResult, CertScanUser } from '#app/core/net/endpoints/staff/certificate-records';
 import { injectOpenOutcomeText } from '#app/staff/shown/open-outcome';
@@ -37,7 +37,8 @@ export class CertAutoFixService {
     try {
       return { ...(await this.admin.scanCertificateIssues(request)), ...request };
     } catch (failure) {
-      this.lastError.set(this.translate.instant('ADMIN.recalcOrg.rescanFailed'));
+      const own = serverText((failure as Error).cause);
+      this.lastError.set(own ?? this.translate.instant('ADMIN.recalcOrg.rescanFailed'));
       throw failure;
     }
   }

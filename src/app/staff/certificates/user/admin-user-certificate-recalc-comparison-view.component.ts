@@ -3,6 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
 import type { Phrase } from '#app/core/display/wording';
+import { refusalPhrase } from '#app/core/net/clients/server-text';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
 import { action } from '#app/kit/state/action';
@@ -78,7 +79,8 @@ export class AdminUserCertificateRecalcComparisonViewComponent {
   /** Tells users in a notice that corrections failed, if they have gone on and no longer see this screen. */
   private tellLate(failure: unknown, userId: number): void {
     const title = { key: 'ADMIN.recalcUser.recordsOf', params: { userId } };
-    void this.notices.failure(failure, { title, message: { key: 'ADMIN.recalcUser.confirmFailed' } });
+    const message = refusalPhrase((failure as Error).cause) ?? { key: 'ADMIN.recalcUser.confirmFailed' };
+    void this.notices.failure(failure, { title, message });
   }
 
   protected toggleCurrent(row: CurrentRow): void {

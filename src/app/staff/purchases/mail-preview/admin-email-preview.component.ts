@@ -11,6 +11,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DvTooltipDirective } from '#app/kit/dv/dv-tooltip.directive';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
+import { injectTellIfLeft } from '#app/kit/state/tell-if-left';
 import { injectOpenOutcomeText } from '#app/staff/shown/open-outcome';
 import { inDarkMode, withLinksOutside } from './shown-mail';
 
@@ -29,6 +30,7 @@ export class AdminEmailPreviewComponent {
   private readonly api = inject(AdminApi);
   private readonly sanitizer = inject(DomSanitizer);
   private readonly openOutcomeText = injectOpenOutcomeText();
+  private readonly tellIfLeft = injectTellIfLeft();
 
   protected readonly lists = resource({
     loader: () => Promise.all([this.api.listEmailPreviewTemplates(), this.api.listEmailPreviewLocales()]),
@@ -103,7 +105,9 @@ export class AdminEmailPreviewComponent {
       const { message } = await this.api.sendEmailPreview(template, this.values(), to, subject, locale);
       this.sendStatus.set(message ?? 'Sent.');
     } catch (error) {
-      this.sendStatus.set(this.openOutcomeText(error) ?? `Send failed: ${errorToText(error)}`);
+      const text = this.openOutcomeText(error) ?? `Send failed: ${errorToText(error)}`;
+      this.sendStatus.set(text);
+      this.tellIfLeft(error, text);
     }
   });
 }

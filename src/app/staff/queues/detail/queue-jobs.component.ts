@@ -31,6 +31,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
+import { injectTellIfLeft } from '#app/kit/state/tell-if-left';
 import { counted } from '#app/staff/shown/counted';
 import { injectOpenOutcomeText } from '#app/staff/shown/open-outcome';
 import { QueueJobCardComponent } from './queue-job-card.component';
@@ -44,6 +45,8 @@ interface BulkActionResult {
   failed: number;
   /** The jobs that the action was for, in words. */
   label: string;
+  /** Why none was done. */
+  reason?: string;
 }
 
 /**
@@ -72,6 +75,7 @@ export class QueueJobsComponent {
   private readonly confirmation = inject(ConfirmationService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly openOutcomeText = injectOpenOutcomeText();
+  private readonly tellIfLeft = injectTellIfLeft();
 
   readonly queue = input.required<QueueStatus>();
   /** How many jobs the queue has by now. */
@@ -186,13 +190,13 @@ export class QueueJobsComponent {
     try {
       const { done, failed } = await this.send(kind, { ids: [id] });
       const isDone = kind === 'retry' ? !failed : done > 0;
-      if (!isDone) return this.note(id, `Could not ${kind} job`);
+      if (!isDone) return this.tell(id, null, `Could not ${kind} job`);
       this.onRefresh()?.();
       if (this.destroyRef.destroyed) return;
       if (kind === 'retry') this.loadAll();
       else this.drop(id);
     } catch (failure) {
-      this.note(id, this.openOutcomeText(failure) ?? failureText(failure) ?? `Could not ${kind} job`);
+      this.tell(id, failure, this.openOutcomeText(failure) ?? failureText(failure) ?? `Could not ${kind} job`);
       // The service may have done it all the same. The list then no longer has the job, nor the note beside it.
       if (hasLostAnswer(failure)) this.loadAll();
     } finally {
@@ -231,10 +235,12 @@ export class QueueJobsComponent {
         this.loadAll();
         throw failure;
       }
+      const reason = failureText(failure) ?? `Could not ${type} jobs`;
+      this.tellIfLeft(failure, reason);
       // How many jobs a reason matches isn't known here, so they count as one failure.
       return 'ids' in selector
-        ? { done: 0, failed: selector.ids.length, label: `${selector.ids.length} selected` }
-        : { done: 0, failed: 1 };
+        ? { done: 0, failed: selector.ids.length, label: `${selector.ids.length} selected`, reason }
+        : { done: 0, failed: 1, reason };
     });
     this.bulkResult.set({ type, label, ...result });
     if (!result.done) return;
@@ -250,6 +256,11 @@ export class QueueJobsComponent {
     }
     const { removed, failed } = await this.admin.removeQueueJobs(id, selector);
     return { done: removed, failed };
+  }
+
+  private tell(id: JobId, failure: unknown, text: string): void {
+    this.note(id, text);
+    this.tellIfLeft(failure, text);
   }
 
   private note(id: JobId, text: string): void {

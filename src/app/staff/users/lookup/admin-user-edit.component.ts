@@ -5,7 +5,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
 import type { AdminUserSummary } from '#app/core/net/endpoints/staff/admin-records';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
-import { failureText } from '#app/core/net/clients/server-text';
+import { failureText, refusalPhrase } from '#app/core/net/clients/server-text';
 import { DvCardComponent } from '#app/kit/cards/card.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { action } from '#app/kit/state/action';
@@ -79,7 +79,8 @@ export class AdminUserEditComponent {
         // If the user has gone on to another pupil, a notice tells of the failure.
         if (this.destroyRef.destroyed || this.userId() !== userId) {
           const title = `${this.translate.instant('ADMIN.userEdit.title')}: ${userId}`;
-          void this.notices.failure(failure, { title, message: { key: `ADMIN.userEdit.${errorKey}` } });
+          const message = refusalPhrase(failure) ?? { key: `ADMIN.userEdit.${errorKey}` };
+          void this.notices.failure(failure, { title, message });
         }
         throw new Error(this.wordFor(failure, errorKey));
       }
