@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { expect, it, vi } from 'vitest';
+import { NoticesService } from '#app/core/display/notices.service';
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { Viru2ClassEnrollmentComponent } from './viru2-class-enrollment.component';
 
@@ -14,7 +15,12 @@ it('leaves a class in its place while its switch is flipped and put back, also i
   const setBandEnrollment = vi.fn();
   const api = { bandEnrollments: () => Promise.resolve(rows), setBandEnrollment };
   TestBed.configureTestingModule({
-    providers: [provideHttpClient(), provideTranslateService(), { provide: Viru2Api, useValue: api }],
+    providers: [
+      provideHttpClient(),
+      provideTranslateService(),
+      { provide: Viru2Api, useValue: api },
+      { provide: NoticesService, useValue: { failure: vi.fn() } },
+    ],
   });
   const fixture = TestBed.createComponent(Viru2ClassEnrollmentComponent);
   fixture.componentRef.setInput('viru', { id: 9, accepted: true, status: 'future' });
