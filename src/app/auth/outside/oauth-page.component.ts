@@ -39,6 +39,9 @@ const providers: Readonly<Record<ProviderId, OutsideService>> = {
   mylogin: { id: 'mylogin', service: 'mylogin', name: 'MyLogin', iconUrl: 'mylogin' },
   classlink: { id: 'classlink', service: 'classlink', name: 'ClassLink' },
 };
+/** The service names MyLogin by the `service` of its record, and ClassLink by the `id`. */
+const providerOf = ({ id, service }: OutsideService): ProviderId | undefined =>
+  service === 'mylogin' ? service : id === 'classlink' ? id : undefined;
 const isProvider = (service: string): service is ProviderId => Object.hasOwn(providers, service);
 
 /** How long the note shows that an account was made. */
@@ -108,14 +111,14 @@ export class OAuthPageComponent {
   }
 
   protected canRestart(service: OutsideService): boolean {
-    const provider = service.service ?? service.id;
+    const provider = providerOf(service);
     return provider === 'mylogin' || (provider === 'classlink' && this.classLink.isAvailable);
   }
 
   protected async redirectToLogin(service: OutsideService): Promise<void> {
     this.view.set({ action: 'loading' });
     try {
-      await ((service.service ?? service.id) === 'mylogin' ? this.myLogin : this.classLink).redirectToLogin();
+      await (providerOf(service) === 'mylogin' ? this.myLogin : this.classLink).redirectToLogin();
     } catch (error) {
       this.report(error, { stage: 'redirect_to_login' });
     }

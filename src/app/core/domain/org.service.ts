@@ -18,6 +18,7 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { ConfirmationService } from './confirmation.service';
+import { withBothNames } from './names/with-both-names';
 
 type Row = Record<string, unknown>;
 
@@ -84,7 +85,7 @@ export class OrgService {
       if (role) roles[role] = true;
       if (known) return null;
       kept.set(Number(row.id), roles);
-      return { ...row, roles };
+      return { ...withBothNames(row), roles };
     });
   }
 

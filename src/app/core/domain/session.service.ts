@@ -167,7 +167,9 @@ export class SessionService {
   }
 
   private keepOwn(sessions: UserSessions): UserSessions {
-    const merged = mergeSessions(this.store.userSessions, sessions);
+    const named = (session: SessionRecord) => ({ ...session, game_type: slugOf(session.game_type) });
+    const own = { active: sessions.active.map(named), completed: sessions.completed.map(named) };
+    const merged = mergeSessions(this.store.userSessions, own);
     this.store.userSessions = merged;
     this.play2Store.sessions = merged;
     return merged;

@@ -73,7 +73,9 @@ export class EventTablesService {
       .map((row) => ({
         position: row.position ?? 0,
         name:
-          realNames && row.orgId === Number(this.store.org?.id) ? `${row.first_name} ${row.last_name}` : row.vorlname,
+          realNames && row.orgId === Number(this.store.org?.id)
+            ? `${row.first_name} ${row.last_name}`.trim()
+            : row.vorlname,
         group: row.bandName || '-',
         score: row.total,
       }))

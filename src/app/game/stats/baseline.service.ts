@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, map, type Observable, tap } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
+import { withBothNames } from '#app/core/domain/names/with-both-names';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import type { UnsavedGame } from '#app/core/session/offline/pending-game';
@@ -121,7 +122,7 @@ export class BaselineService {
   async getBaselineStudentsInBand(classId: number): Promise<BaselinePupilRow[]> {
     const pupils = await answerOf(this.gameApi.baselineStudentsInBand<BaselinePupilRow>(classId));
     return pupils.map((pupil) => ({
-      ...pupil,
+      ...withBothNames(pupil),
       ...(pupil.baseline && { baseline: withDate(pupil.baseline) }),
       ...(pupil.last && { last: withDate(pupil.last) }),
     }));

@@ -278,8 +278,9 @@ export class GameApi {
     return answerOf(this.post<T[]>('read', 'userNewChallenges', { userId, orgId }));
   }
 
+  /** The organisation's rules for challenges; an empty record where it has none of its own. */
   vorlslamOrgRestriction<T = Row>(userId: number, orgId: number): Observable<T> {
-    return this.post('read', 'vorlslamOrgRestriction', { userId, orgId });
+    return this.post<T>('read', 'vorlslamOrgRestriction', { userId, orgId }).pipe(map((rules) => rules ?? ({} as T)));
   }
 
   vorlslamBands<T = Row>(userId: number, orgId: number): Observable<T[]> {

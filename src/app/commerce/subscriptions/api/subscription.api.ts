@@ -54,9 +54,14 @@ export class SubscriptionApi {
     return this.nest.get('products/items/extras', { countryCode, orgId, urn, purchaseType });
   }
 
-  /** Finds the organisation that the school has in the service already; null if there is none. */
-  orgDetailsCheckExisting({ id, urn, name, postcode }: SubscriptionSchool): Promise<SubscriptionSchool | null> {
-    return this.nest.get('purchase/org/existing', { id, urn, name, postcode });
+  /**
+   * Finds the organisation that the school has in the service already; null if there is none. What its record has no
+   * value for is missing.
+   */
+  async orgDetailsCheckExisting({ id, urn, name, postcode }: SubscriptionSchool): Promise<SubscriptionSchool | null> {
+    const query = { id, urn, name, postcode };
+    const record = await this.nest.get<SubscriptionSchool | null>('purchase/org/existing', query);
+    return record && Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null));
   }
 
   /** @param type 1 for whoever buys for the organisation; 2 for its own people, who also see the schools of a trust */

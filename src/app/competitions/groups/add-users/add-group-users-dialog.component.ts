@@ -120,7 +120,7 @@ export class AddGroupUsersDialogComponent {
   });
   private readonly yearPupils = resource({
     params: this.yeargroup,
-    loader: async ({ params }): Promise<Candidate[]> => (await this.usersApi.listYeargroupPupils(params)) ?? [],
+    loader: ({ params }): Promise<Candidate[]> => this.usersApi.listYeargroupPupils(params),
   });
   private readonly teachers = resource({
     params: () => this.source() === 'teacher' || undefined,

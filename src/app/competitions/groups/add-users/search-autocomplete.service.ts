@@ -39,9 +39,7 @@ export class UserSearchAutocompleteService extends SearchAutocomplete<Candidate>
   private readonly store = inject(AppStore);
 
   protected lookUp(text: string): Observable<Candidate[]> {
-    return from(this.api.searchUser(text, this.store.org!.id)).pipe(
-      map((users) => (Array.isArray(users) ? (users as Candidate[]) : [])),
-    );
+    return from(this.api.searchUser(text, this.store.org!.id));
   }
 }
 

@@ -1,5 +1,5 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { modeOf } from '#app/core/config/game-mode-names';
+import { modeOf, slugOf } from '#app/core/config/game-mode-names';
 import { isInSchoolHours, mayBePlayed } from '#app/core/domain/school-hours';
 import { sessionGameType } from '#app/core/domain/session-game-type';
 import type { SessionRecord } from '#app/core/domain/session-record';
@@ -190,6 +190,6 @@ export class DailyPlayService {
     this.pending = null;
     if (!stats) return;
     this.lastFetchedAt = Date.now();
-    this.stats.set(stats);
+    this.stats.set({ ...stats, sessionGameTypes: stats.sessionGameTypes?.map(slugOf) });
   }
 }

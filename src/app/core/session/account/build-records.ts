@@ -2,6 +2,7 @@ import { byName, normaliseBand } from '#app/core/domain/band-list';
 import type { AppStore, UserStatsRecord } from '#app/core/state/app.store';
 import { OrgKind, orgKindNames, OrgType, ProductId, RoleId } from '#app/core/state/codes';
 import { defaultUserSettings, type UserSettings, type ViewedStates } from '#app/core/state/user-settings';
+import { knownSpeed } from './known-speed';
 import { orgProductInfoNew, type OrgSubscriptionRow } from './org-products';
 import type {
   BandListEntry,
@@ -46,6 +47,15 @@ export const isTutorOrg = (org: OrgRecord | null | undefined): boolean =>
 export const isSetUp = ({ skipSetupCheck, user, org }: Pick<AppStore, 'skipSetupCheck' | 'user' | 'org'>): boolean =>
   Boolean(skipSetupCheck) || (Boolean(user?.vorlname || org?.hasQLVO === false) && !user?.needsPw);
 
+/** Coins may come as text, to which no more could be added. */
+const coinsOf = (coins: unknown): number | null => (coins == null ? null : Number(coins) || 0);
+
+/** Reads tables from a list or from its text, with or without brackets. */
+const tablesOf = (tables: unknown): number[] =>
+  String(tables ?? '')
+    .match(/\d+/g)
+    ?.map(Number) ?? [];
+
 /**
  * Makes the store's user from the sign-in answer. The product block stays the same object, because the offline copy
  * adds values to it afterwards that are read from the store.
@@ -60,15 +70,15 @@ export function buildUser(user: LoginSummaryUser): UserRecord {
     firstName,
     last_name: lastName,
     lastName,
-    average_time: block.vorlspeed,
-    studio_baseline: block.basespeed,
-    coins: block.coins,
+    average_time: knownSpeed(block.vorlspeed),
+    studio_baseline: knownSpeed(block.basespeed),
+    coins: coinsOf(block.coins) ?? undefined,
     gameAvatar: block.avatar,
     image: block.avatar,
     vorlname: block.vorlname,
     gameName: block.vorlname,
     settings: { ...block.settings, promoSettings: block.promoSettings },
-    activeTables: block.activeTables ? (JSON.parse(block.activeTables) as number[]) : [],
+    activeTables: tablesOf(block.activeTables),
     autoSchedule: { enabled: false },
     lastseen: block.lastseen,
   };
@@ -76,10 +86,10 @@ export function buildUser(user: LoginSummaryUser): UserRecord {
 
 export function buildUserStats({ qlvo: block = {} }: LoginSummaryUser): UserStatsRecord {
   return {
-    coins: block.coins ?? null,
-    total_coins: block.totalCoins ?? null,
-    vorlSpeed: block.vorlspeed ?? null,
-    baseSpeed: block.basespeed ?? null,
+    coins: coinsOf(block.coins),
+    total_coins: coinsOf(block.totalCoins),
+    vorlSpeed: knownSpeed(block.vorlspeed),
+    baseSpeed: knownSpeed(block.basespeed),
     last10: [],
     first10: [],
     scheduledTables: [],

@@ -12,7 +12,14 @@ import { AppStore } from '#app/core/state/app.store';
 import { defaultUserSettings } from '#app/core/state/user-settings';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { AuthService } from '#app/core/session/auth.service';
-import { buildTeacherClasses, buildUser, mergeUserSettings, processRoles, studioGames } from './build-records';
+import {
+  buildTeacherClasses,
+  buildUser,
+  buildUserStats,
+  mergeUserSettings,
+  processRoles,
+  studioGames,
+} from './build-records';
 import { DeviceHeartbeatService } from '#app/core/session/device-heartbeat.service';
 import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';
@@ -86,6 +93,16 @@ describe('rules of a session', () => {
       const qlvo = { coins: 3, settings: {} };
       expect(buildUser({ id: 1, role: 3, qlvo })).toMatchObject({ firstName: '', activeTables: [], coins: 3 });
       expect(buildUser({ id: 1, role: 3, qlvo }).qlvo).toBe(qlvo);
+    });
+
+    it.each([
+      ['as text', { coins: '120', vorlspeed: '3.4', activeTables: '2,3,12' }, [120, 3.4, [2, 3, 12]]],
+      ['as a list', { coins: 0, vorlspeed: '-', activeTables: [4] }, [0, null, [4]]],
+      ['not at all', { coins: null, vorlspeed: null, activeTables: null }, [null, null, []]],
+    ])('takes figures and tables that come %s', (_how, sent, [coins, speed, tables]) => {
+      const user = { id: 1, role: 3 as const, qlvo: sent as never };
+      expect(buildUserStats(user)).toMatchObject({ coins, vorlSpeed: speed });
+      expect(buildUser(user)).toMatchObject({ average_time: speed, activeTables: tables });
     });
 
     it.each([

@@ -63,4 +63,13 @@ describe('a challenge', () => {
     expect(api.newVorlslam.mock.calls.map(([, , opponents]) => opponents.join())).toEqual(sent);
     expect(api.newVorlslam.mock.calls[0][3]).toEqual(['2-y', '4-n']);
   });
+
+  it('that the service refuses is told apart from one that was not sent, and is not kept', async () => {
+    const settings = { userid: 7, opponent_id: ['8'], timestamp: started } as unknown as GameModeSettings;
+    const reply = { next: vi.fn() };
+    api.newVorlslam.mockReturnValueOnce(throwError(() => ({ status: 403 })));
+    await TestBed.inject(ChallengeSavingService).save(history, settings, reply);
+    expect(reply.next.mock.calls).toEqual([[null]]);
+    expect(TestBed.inject(AppStore).pendingGameSaves).toEqual([]);
+  });
 });

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { EMPTY, type Observable, timeout } from 'rxjs';
-import { DateFactory } from '#app/core/display/date-factory';
+import { DateFactory, serviceZone } from '#app/core/display/date-factory';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { withTimeout } from '#app/core/platform/with-timeout';
@@ -16,7 +16,7 @@ import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 
 /** Milliseconds to wait for an answer; the pupil is waiting too. */
 const patienceMs = 15_000;
-const pageSize = 20;
+const pageSize = 100;
 
 interface Challenge {
   id: number | string;
@@ -26,6 +26,12 @@ interface Challenge {
   date_created_format?: string | number;
   challengee_id: number | string;
   challenger_score?: number | string;
+}
+
+interface ChallengePage {
+  vorlslams: Challenge[];
+  /** How many challenges all pages have. */
+  length: number;
 }
 
 /**
@@ -70,7 +76,8 @@ export class ChallengeSavingService {
 
   /**
    * Sends a game's score. It never fails: what can't be sent now waits on the device.
-   * @param reply$ takes the challenges as the service has saved them, or an empty list when that isn't known
+   * @param reply$ takes the challenges as the service has saved them, an empty list when that isn't known, or null when
+   * the service refuses the score
    * @param again whether the score may have been sent before, so that the service must be asked first
    */
   async save(
@@ -88,13 +95,15 @@ export class ChallengeSavingService {
   /** Sends a score that the device keeps. Fails when that has to wait, or when the service refuses the score. */
   async send(unsent: UnsentScore, again = true): Promise<void> {
     const { userId } = unsent.score;
-    let saved: Challenge[] = [];
+    let saved: Challenge[] | null = [];
     try {
       saved = await this.sendOnce(unsent, again);
       void this.offlineGames.removePendingGame(unsent, userId);
     } catch (failure) {
-      if (isRefused(failure)) void this.offlineGames.removePendingGame(unsent, userId);
-      else void this.offlineGames.addPendingGames(unsent, userId);
+      if (isRefused(failure)) {
+        saved = null;
+        void this.offlineGames.removePendingGame(unsent, userId);
+      } else void this.offlineGames.addPendingGames(unsent, userId);
       throw failure;
     } finally {
       this.replies.get(unsent.gameName)?.next(saved);
@@ -153,14 +162,16 @@ export class ChallengeSavingService {
       };
     }
     const correct = data.filter((answer) => answer.endsWith('y')).length;
+    /** A time without a zone of its own is the service's. */
     const isSince = ({ date_created_format: read, date_created: created }: Challenge) =>
-      DateFactory.new(read ?? created).unix() >= startedAt;
-    /** The player's challenges since the game began, from a list that has the newest first. */
-    const since = async (filter: string, page = 1): Promise<Challenge[]> => {
-      const call = this.gameApi.vorlslamsPaginated<{ vorlslams: Challenge[] }>(userId, orgId, page, filter, pageSize);
-      const { vorlslams } = await inTime(call);
-      const found = vorlslams.filter(isSince);
-      return found.length < pageSize ? found : [...found, ...(await since(filter, page + 1))];
+      DateFactory.new(read ?? created, null, serviceZone).unix() >= startedAt;
+    /** The player's challenges since the game began, from a list whose order nobody promises. */
+    const since = async (filter: string, page = 1, before = 0): Promise<Challenge[]> => {
+      const call = this.gameApi.vorlslamsPaginated<ChallengePage>(userId, orgId, page, filter, pageSize);
+      const { vorlslams, length } = await inTime(call);
+      const seen = before + vorlslams.length;
+      const hasMore = vorlslams.length > 0 && seen < length;
+      return [...vorlslams.filter(isSince), ...(hasMore ? await since(filter, page + 1, seen) : [])];
     };
     return {
       ids: opponents,

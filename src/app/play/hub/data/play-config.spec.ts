@@ -34,7 +34,12 @@ describe('buildPlayConfig', () => {
     ],
     ['only finished sessions', [], [session('garage', 5, 1)], playGameIds],
     ['a session for outside school hours, in class', [session('garage', 5, 2, '1')], [], playGameIds],
-    ['a session for a game that is not there', [session('wrangles', 5, 2)], [], playGameIds],
+    [
+      'a session for a game that is not there, beside a finished one',
+      [session('wrangles', 5, 2)],
+      [session('garage', 5, 1)],
+      playGameIds,
+    ],
   ])('%s', (_name, active, completed, open) => {
     expect(openIds(buildPlayConfig({ active, completed }, rules))).toEqual(open);
   });

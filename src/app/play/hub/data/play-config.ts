@@ -102,7 +102,9 @@ export interface PlayRules {
 
 /** What a user may play: while a session is open, only games with a session; without one, every game. */
 export function buildPlayConfig(sessions: Partial<UserSessions> | null | undefined, rules: PlayRules): PlayConfig {
-  const active = (sessions?.active ?? []).filter(rules.countsNow);
+  // A session for a game that the hub doesn't have must not close the others: nobody could complete it here.
+  const isForHub = ({ game_type: game }: SessionRecord) => Object.hasOwn(hubGames, game);
+  const active = (sessions?.active ?? []).filter((session) => isForHub(session) && rules.countsNow(session));
   const completed = (sessions?.completed ?? []).filter(rules.countsNow);
   const config = structuredClone(defaultPlayConfig);
 
@@ -114,8 +116,6 @@ export function buildPlayConfig(sessions: Partial<UserSessions> | null | undefin
   for (const session of active) addSession(config, session, -Number(session.number_of_games));
   for (const session of completed) addSession(config, session, Number(session.number_of_games));
 
-  // The only sessions may be for games that the hub doesn't have.
-  if (!config.games.some(({ open }) => open)) for (const entry of config.games) entry.open = true;
   for (const filter of config.filters) {
     filter.openGames = config.games.some(({ open, type }) => open && type === filter.type);
   }

@@ -4,8 +4,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, type ParamMap, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { from, map, type Observable, of, switchMap } from 'rxjs';
-import { answerOf } from '#app/core/net/clients/answer-of';
+import { from, type Observable, of, switchMap } from 'rxjs';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
@@ -25,12 +24,7 @@ import type { VorlslamChallenge } from './vorlslam-challenge';
 
 /** How long the page waits for the challenges that are to be answered. */
 const patienceMs = 10_000;
-/** How long a game waits to hear whether its opponent may be challenged. */
-const checkWithinMs = 1500;
 const modePage = '/game/home/vorlslam';
-
-/** The people whom the service lets a user challenge. The call's own type says a list, and not these two. */
-type Competitors = Partial<Record<'students' | 'teachers', { id: number | string }[]>>;
 
 /** Vorl Slam: a game that challenges somebody, or that answers challenges against their recorded scores. */
 @Component({
@@ -65,6 +59,8 @@ export class DualComponent {
    * any.
    */
   protected readonly challenges = signal<readonly VorlslamChallenge[] | null>(null);
+  /** Whether the service allows no such challenge, so that trying again is of no use. */
+  protected readonly isRefused = signal(false);
 
   constructor() {
     inject(ActivatedRoute)
@@ -90,11 +86,7 @@ export class DualComponent {
   private setUp(params: ParamMap): Observable<GameModeSettings | string> {
     const settings = this.gameMaker.createMultiplayerGame('vorlslam');
     const opponents = params.get('studentId');
-    if (opponents) {
-      return from(this.offered(opponents.split(','))).pipe(
-        map((ids) => (ids.length ? { ...settings, opponent_id: ids } : modePage)),
-      );
-    }
+    if (opponents) return of({ ...settings, opponent_id: opponents.split(',') });
     return from(this.received(params.get('id') ?? '')).pipe(
       switchMap((challenges) => {
         if (!challenges.length) return of(routePaths.play.root);
@@ -109,21 +101,6 @@ export class DualComponent {
         return of({ ...settings, vorlslamIds: challenges.map(({ id }) => id) });
       }),
     );
-  }
-
-  /** Of the people whom the address names, those whom the user may challenge: a pupil one whom the school's rule allows. */
-  private async offered(ids: string[]): Promise<string[]> {
-    const { user, org, isStudent } = this.store;
-    if (!isStudent || !user || !org) return ids;
-    try {
-      const answer = answerOf(this.gameApi.vorlslamCompetitors(user.id, org.id)) as Promise<Competitors>;
-      const { students = [], teachers = [] } = await withTimeout(answer, 'opponents', checkWithinMs);
-      const allowed = new Set([...students, ...teachers].map(({ id }) => Number(id)));
-      return ids.filter((id) => allowed.has(Number(id))).slice(0, 1);
-    } catch (reason) {
-      console.warn('The service will say whether the opponent may be challenged', reason);
-      return ids.slice(0, 1);
-    }
   }
 
   /**
@@ -141,15 +118,17 @@ export class DualComponent {
       const challenges = await withTimeout(answer, 'challenges', patienceMs);
       return [challenges ?? []].flat().filter((challenge) => challenge.id);
     } catch (reason) {
-      this.tellNotLoaded(reason);
+      console.warn('Challenges not loaded', reason);
+      this.tell('vorlslamNotLoaded');
       return [];
     }
   }
 
-  private tellNotLoaded(reason: unknown): void {
-    console.warn('Challenges not loaded', reason);
-    const [title, message] = ['PLAY.gameModeTitle.vorlslam', 'PLAY.gameResults.vorlslamNotLoaded'];
-    this.messages.alert({ title: { key: title }, message: { key: message } });
+  private tell(message: 'vorlslamNotLoaded' | 'vorlslamRefused'): void {
+    this.messages.alert({
+      title: { key: 'PLAY.gameModeTitle.vorlslam' },
+      message: { key: `PLAY.gameResults.${message}` },
+    });
   }
 
   private startGame(settings: GameModeSettings): void {
@@ -160,6 +139,12 @@ export class DualComponent {
     running.add(this.play.subscribeStageChange(game.stage$, settings.length));
     // From here on a reload must not begin another game against the same opponents.
     running.add(game.over$.subscribe(() => this.location.replaceState(`${rolePrefix(this.store)}${modePage}`)));
-    running.add(game.vorlslamResults$?.subscribe((saved) => this.challenges.set(saved as VorlslamChallenge[])));
+    running.add(
+      game.vorlslamResults$?.subscribe((saved) => {
+        this.isRefused.set(!saved);
+        if (!saved) this.tell('vorlslamRefused');
+        this.challenges.set((saved as VorlslamChallenge[] | null) ?? []);
+      }),
+    );
   }
 }

@@ -31,12 +31,12 @@ export interface VorlslamChallenge {
   challengee: VorlslamPlayer;
 }
 
-/** The organisation's rules for challenges. */
+/** The organisation's rules for challenges; those that it has never set are missing. */
 export interface VorlslamRestriction {
   /** How opponents are named: "initial" for first names, anything else for the public name. */
-  name: string;
+  name?: string;
   /** Whom pupils may challenge; "none" switches the mode off. */
-  overall: 'none' | 'org' | 'yeargroup' | 'bands';
+  overall?: 'none' | 'org' | 'yeargroup' | 'bands';
   /** Whether pupils may challenge teachers. */
   teacher_challenge?: 'yes' | 'no';
 }

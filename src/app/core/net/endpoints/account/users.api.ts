@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { withBothNames } from '#app/core/domain/names/with-both-names';
 import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import { answerOrNull } from '#app/core/net/clients/answer-of';
 import { DvApi } from '#app/core/net/clients/dv.api';
@@ -25,8 +26,9 @@ export class UsersApi {
   private readonly nest = inject(NestService);
   private readonly calls = inject(WordedCallsService);
 
-  searchUser(search: string, orgId: number): Promise<unknown> {
-    return this.qlvoApi.call('read', 'Users', 'searchUser', { search, orgId });
+  async searchUser(search: string, orgId: number): Promise<PupilRecord[]> {
+    const users = await this.qlvoApi.call<PupilRecord[] | null>('read', 'Users', 'searchUser', { search, orgId });
+    return Array.isArray(users) ? users.map(withBothNames) : [];
   }
 
   changeGender(studentIds: number[], gender: string | null): Promise<unknown> {
@@ -77,8 +79,10 @@ export class UsersApi {
     return this.nest.post('set', 'user/resetUsers', { userIds, reset });
   }
 
-  listYeargroupPupils(yeargroup: string): Promise<PupilRecord[] | null> {
-    return this.qlvoApi.call('read', 'Users', 'listYeargroupPupils', { orgId: this.orgId, yeargroup });
+  async listYeargroupPupils(yeargroup: string): Promise<PupilRecord[]> {
+    const body = { orgId: this.orgId, yeargroup };
+    const pupils = await this.qlvoApi.call<PupilRecord[] | null>('read', 'Users', 'listYeargroupPupils', body);
+    return (pupils ?? []).map(withBothNames);
   }
 
   private get orgId(): number | undefined {

@@ -173,6 +173,8 @@ export class CompetitionApi {
     );
     return users.map(({ yeargroup, ...user }) => ({
       ...user,
+      firstName: user.firstName ?? '',
+      lastName: user.lastName ?? '',
       yeargroup: yeargroup ? this.store.years.find((year) => year.db_val === yeargroup)?.value : null,
     }));
   }

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { filter, from, type Observable, switchMap } from 'rxjs';
+import { filter, from, map, type Observable, switchMap } from 'rxjs';
+import { withBothNames } from '#app/core/domain/names/with-both-names';
 import type { BandPupil, BandRecord, BandStats } from '#app/core/domain/band-record';
 import { answerOf, answerOrNull } from '#app/core/net/clients/answer-of';
 import { DvApi } from '#app/core/net/clients/dv.api';
@@ -57,7 +58,9 @@ export class BandApi {
 
   /** Loads one class with its pupils. */
   get(bandId: number): Observable<BandRecord | null> {
-    return from(this.dvApi.get<BandRecord>(`band/${bandId}`, {}, namespace, 'get', { bandId }));
+    return from(this.dvApi.get<BandRecord>(`band/${bandId}`, {}, namespace, 'get', { bandId })).pipe(
+      map((band) => (band?.users ? { ...band, users: band.users.map(withBothNames) } : band)),
+    );
   }
 
   /** Loads the pupils who have no class of this type. */
