@@ -78,6 +78,8 @@ export interface MainTeacherRecord extends Person {
   productName: string;
   /** All products that this teacher leads. */
   productSlugs: ProductSlug[];
+  /** Ids of the schools that the form's teachers had already when they were entered. */
+  earlierSchools?: number[];
   completed: boolean;
 }
 

@@ -77,7 +77,9 @@ export class SubscriptionTeacherDetailsComponent {
     const data = await this.subscriptions.checkEmailExistsFull(emails, this.school().id);
     if (this.life.destroyed || typed !== this.form.value) return;
     const choice = data.length ? this.dialog.open(SubscriptionEmailexistsDialogChooseComponent, { data }) : null;
-    if (!choice || (await firstValueFrom(choice.afterClosed()))) this.completed.emit(teachers);
+    if (choice && !(await firstValueFrom(choice.afterClosed()))) return;
+    const earlierSchools = data.flatMap(({ orgs }) => orgs.map(({ id }) => id));
+    this.completed.emit(teachers.map((teacher) => ({ ...teacher, earlierSchools })));
   });
 
   constructor() {

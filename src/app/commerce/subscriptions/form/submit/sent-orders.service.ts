@@ -46,9 +46,13 @@ const rowsOf = ({ subscriptions = [], upgrades = [] }: Partial<OrgHoldings>): st
   ...upgrades.map(({ feature_id, start_date, expiry_date }) => `extra ${feature_id} ${start_date} ${expiry_date}`),
 ];
 
-/** What the school had when the form was opened; empty for a new school. */
-export const hadAtFirst = ({ school }: SubscriptionForm): string[] =>
-  rowsOf((school?.existingOrg?.subscriptions ? school.existingOrg : school) ?? {});
+const schoolRow = (id: number) => `school ${id}`;
+
+/** What the school had when the form was opened; for a new school, which ones its lead teachers had already. */
+export const hadAtFirst = ({ school, teachers }: SubscriptionForm): string[] => [
+  ...rowsOf((school?.existingOrg?.subscriptions ? school.existingOrg : school) ?? {}),
+  ...teachers.flatMap(({ earlierSchools = [] }) => earlierSchools.map(schoolRow)),
+];
 
 export const hasMore = (now: readonly string[], before: readonly string[]): boolean =>
   now.some((entry) => !before.includes(entry));
@@ -134,7 +138,7 @@ export class SentOrdersService {
   private async foundedBy(name: string | undefined, teachers: SubscriptionForm['teachers']): Promise<string[]> {
     const users = await this.subscriptions.checkEmailExistsFull(teachers.map(({ email }) => email));
     const orgs = users.flatMap((user) => user.orgs).filter((org) => plain(org.name) === plain(name));
-    return orgs.map(({ id }) => `school ${id}`);
+    return orgs.map(({ id }) => schoolRow(id));
   }
 
   private async all(): Promise<readonly SentOrder[]> {

@@ -121,7 +121,7 @@ export class SubscriptionSubmitDialogComponent {
     const hasArrived = !!earlier && !earlier.placed && hasMore(before, earlier.before);
     const isSame = !!earlier && bodyOf(earlier.form) === body;
     if (hasArrived && isSame && !mayBeOfOthers(earlier)) return this.dialog.close(true);
-    const isUnpaid = earlier?.checkout && !earlier.placed && !hasArrived;
+    const isUnpaid = earlier?.checkout?.url && !earlier.placed && !hasArrived;
     if (isUnpaid && isSame) return this.leaveFor(earlier.checkout);
     const isAnother = hasArrived || hasMore(before, hadAtFirst(form));
     if (isAnother && !(await this.wantsAnother(form))) return this.dialog.close();
