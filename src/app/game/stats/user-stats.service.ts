@@ -11,7 +11,7 @@ import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-
 import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';
 import { StatsCopiesService } from '#app/core/session/offline/stats-copies.service';
 import { knownSpeed } from '#app/core/session/account/known-speed';
-import type { StudioGameEntry, UserRecord } from '#app/core/session/account/session-records';
+import type { StudioGameEntry, UserBand, UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
@@ -31,6 +31,8 @@ import { statusLevel, VorlStatusService } from './vorl-status.service';
 import { lowestHeatmapTableFacts, type TableFact } from '#app/game/stats/facts/weakest-facts';
 
 /** The pupil's figures, as the legacy API keeps them. */
+type TablesOfBand = Pick<UserBand, 'type' | 'band_type' | 'tables'>;
+
 interface UserGameSettingsRecord {
   highest_vorlspeed?: number;
   basic_stats?: {
@@ -190,19 +192,21 @@ export class UserStatsService {
    * Puts the tables to practise into the store: an adult's own, or those set for the pupil's maths class or else the
    * pastoral one.
    */
-  async updateScheduledTables(
-    user: UserRecord,
-    bands?: readonly { type?: string; tables?: number[] }[] | null,
-  ): Promise<void> {
+  async updateScheduledTables(user: UserRecord, bands?: readonly TablesOfBand[] | null): Promise<void> {
     const { isFamily, isTutor, isManager } = this.store;
     let tables = (isFamily || isTutor || isManager) && user.activeTables?.length ? user.activeTables : null;
     if (!tables) {
       const own = bands ?? ((await this.play2Store.bands.catch(() => null)) as typeof bands);
-      const band = own?.find(({ type }) => type === 'maths') ?? own?.find(({ type }) => type === 'pastoral');
       // Without a copy of the classes on the device, the tables known since the sign-in are kept.
-      tables = this.scheduledTables(own ? band?.tables : this.store.userStats.scheduledTables);
+      tables = own ? this.tablesOfBands(own) : this.scheduledTables(this.store.userStats.scheduledTables);
     }
     this.store.userStats = { ...this.store.userStats, scheduledTables: tables };
+  }
+
+  /** The tables set for a pupil's maths class or else the pastoral one. */
+  tablesOfBands(bands: readonly TablesOfBand[] = []): number[] {
+    const bandOf = (wanted: string) => bands.find(({ type, band_type }) => (type ?? band_type) === wanted);
+    return this.scheduledTables((bandOf('maths') ?? bandOf('pastoral'))?.tables);
   }
 
   scheduledTables(tables?: number[] | null): number[] {

@@ -43,7 +43,7 @@ describe('TimestablesEditComponent', () => {
         provideTranslateService(),
         { provide: UserApi, useValue: { sendTables } },
         { provide: FamilyStore, useValue: {} },
-        { provide: UserStatsService, useValue: {} },
+        { provide: UserStatsService, useValue: { tablesOfBands: () => [2, 3] } },
         { provide: MessageService, useValue: { alert } },
       ],
     });
@@ -75,6 +75,14 @@ describe('TimestablesEditComponent', () => {
     expect(store.userStats.scheduledTables).toEqual([10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12]);
     await editor.tap(4);
     expect(store.userStats.scheduledTables).toEqual([4]);
+  });
+
+  it("begins with the class's tables where none were chosen, and saves nothing until one is pressed", async () => {
+    const editor = await edit([]);
+    expect(editor.chosen()).toEqual([2, 3]);
+    expect(sendTables).not.toHaveBeenCalled();
+    await editor.tap(7);
+    expect(sendTables).toHaveBeenCalledExactlyOnceWith([2, 3, 7], 7);
   });
 
   it('says when a table could not be saved, and takes it back, so that the next tap tries again', async () => {

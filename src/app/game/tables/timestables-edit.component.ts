@@ -8,6 +8,8 @@ import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { ActiveTablesService } from './active-tables.service';
 
+type Learner = Pick<UserRecord, 'id' | 'activeTables' | 'bands'>;
+
 interface TableCell {
   table: number;
   active: boolean;
@@ -81,7 +83,7 @@ export class TimestablesEditComponent {
   private readonly message = inject(MessageService);
 
   /** The learner, into whose record the saved tables are written. */
-  readonly user = input<Pick<UserRecord, 'id' | 'activeTables'> | null>();
+  readonly user = input<Learner | null>();
   readonly activeTables = input<readonly number[] | null>();
   /** Tables that can't be chosen, because the learner knows them too well. */
   readonly disabledTables = input<readonly number[]>([]);
@@ -98,10 +100,17 @@ export class TimestablesEditComponent {
     const { isManager, isFamily, isTutor } = this.store;
     return this.all20() || isManager || isFamily || isTutor ? tablesToTwenty : groupedTables;
   });
+  /** The tables that hold. Learners for whom none were chosen yet practise those of their class. */
+  private readonly given = computed(() => {
+    const [tables, learner] = [this.activeTables(), this.user()];
+    if (tables?.length || !learner || !this.defaultSave()) return tables;
+    const known = this.isOwn(learner) ? this.store.userStats.scheduledTables : [];
+    return known?.length ? known : this.userStats.tablesOfBands(learner.bands);
+  });
   /** The tables that were saved last. When they come back through `activeTables`, the choice stays as it is. */
   private saved: readonly number[] | null = null;
   private readonly chosen = linkedSignal<readonly number[] | null | undefined, readonly number[]>({
-    source: this.activeTables,
+    source: this.given,
     computation: (given, previous) => (previous && given && given === this.saved ? previous.value : (given ?? [])),
   });
   /** The choice as the service has it, while changes are under way. */
@@ -147,17 +156,20 @@ export class TimestablesEditComponent {
    * Puts the choice into the learner's record and, if it is the user's own, into the store.
    * @returns the tables that it stands for: without any, the learner practises all
    */
-  private write(chosen: readonly number[], learner: Pick<UserRecord, 'id' | 'activeTables'>): number[] {
+  private write(chosen: readonly number[], learner: Learner): number[] {
     const { store } = this;
     const tables = [...(chosen.length ? chosen : this.offered())];
     this.saved = tables;
     learner.activeTables = tables;
-    const isOwn = Number(learner.id) === Number(store.user?.id);
-    if (isOwn && store.user) {
+    if (this.isOwn(learner) && store.user) {
       store.user = { ...store.user, activeTables: tables };
       store.userStats = { ...store.userStats, scheduledTables: tables };
       if (store.isFamily || store.isTutor) void this.userStats.updateScheduledTables(store.user);
     }
     return tables;
+  }
+
+  private isOwn({ id }: Learner): boolean {
+    return Number(id) === Number(this.store.user?.id);
   }
 }
