@@ -11,33 +11,38 @@ import { registrationForm } from './registration-form';
 afterEach(() => vi.useRealTimers());
 
 it.each([
-  ['the setup of a new account', {}, '/setup', 1],
-  ['the sign-in page when the new account is not let in', { errorCode: 'locked' }, '/login', 0],
-])('leads to %s, whatever the storage says', async (_, answer, address, sessions) => {
-  vi.useFakeTimers();
-  vi.spyOn(console, 'warn').mockReturnValue();
-  const loginUnPw2 = vi.fn(async () => answer);
-  const userLoggedIn = vi.fn(async () => undefined);
-  const navigateByUrl = vi.fn();
-  const provide = (token: unknown, useValue: object) => ({ provide: token, useValue });
-  TestBed.configureTestingModule({
-    providers: [
-      provide(AuthApi, { loginInfo: () => of({ user: {} }) }),
-      provide(AuthService, { loginUnPw2, userLoggedIn }),
-      provide(FamilySubscriptionApi, { subscribeFamily: async () => ({ org_id: 9 }) }),
-      provide(OfflineModeService, { updateOfflineMode: () => Promise.reject(new Error('Storage is blocked')) }),
-      provide(Router, { navigateByUrl }),
-    ],
-  });
-  const form = registrationForm();
-  form.controls.Parent.patchValue({ email_address: 'ann@home.example', passwords: { password: 'Guitar12' } });
-  const opened = TestBed.inject(NewAccountService).open(form.getRawValue());
-  // The service needs three seconds before it lets a new account in.
-  await vi.advanceTimersByTimeAsync(2999);
-  expect(loginUnPw2).not.toHaveBeenCalled();
-  await vi.advanceTimersByTimeAsync(1);
-  expect(await opened).toBeNull();
-  expect(loginUnPw2).toHaveBeenCalledWith({ email: 'ann@home.example', password: 'Guitar12', orgId: 9 });
-  expect(navigateByUrl.mock.calls).toEqual([[address]]);
-  expect(userLoggedIn).toHaveBeenCalledTimes(sessions);
-});
+  ['the setup of a new account', { org_id: 9 }, {}, ['/setup']],
+  ['the sign-in page when the new account is not let in', { org_id: 9 }, { errorCode: 'locked' }, ['/login']],
+  ['the setup also when the card provider was quicker with the order', { errors: {} }, {}, ['/setup']],
+  ['nowhere when the order is refused', { errors: {} }, { errorCode: 'noUser' }, []],
+])(
+  'leads to %s, whatever the storage says',
+  async (_, order: { org_id?: number; errors?: object }, answer, addresses: string[]) => {
+    vi.useFakeTimers();
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const loginUnPw2 = vi.fn(async () => answer);
+    const userLoggedIn = vi.fn(async () => undefined);
+    const navigateByUrl = vi.fn();
+    const provide = (token: unknown, useValue: object) => ({ provide: token, useValue });
+    TestBed.configureTestingModule({
+      providers: [
+        provide(AuthApi, { loginInfo: () => of({ user: {} }) }),
+        provide(AuthService, { loginUnPw2, userLoggedIn }),
+        provide(FamilySubscriptionApi, { subscribeFamily: async () => order }),
+        provide(OfflineModeService, { updateOfflineMode: () => Promise.reject(new Error('Storage is blocked')) }),
+        provide(Router, { navigateByUrl }),
+      ],
+    });
+    const form = registrationForm();
+    form.controls.Parent.patchValue({ email_address: 'ann@home.example', passwords: { password: 'Guitar12' } });
+    const opened = TestBed.inject(NewAccountService).open(form.getRawValue());
+    // The service needs three seconds before it lets a new account in.
+    await vi.advanceTimersByTimeAsync(2999);
+    expect(loginUnPw2).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
+    expect(await opened).toEqual(addresses.length ? null : order.errors);
+    expect(loginUnPw2).toHaveBeenCalledWith({ email: 'ann@home.example', password: 'Guitar12', orgId: order.org_id });
+    expect(navigateByUrl.mock.calls.flat()).toEqual(addresses);
+    expect(userLoggedIn).toHaveBeenCalledTimes(addresses.includes('/setup') ? 1 : 0);
+  },
+);

@@ -46,7 +46,8 @@ export class NewAccountService {
     const reply = await holdPage(() => this.api.subscribeFamily(registrationBody(form)));
     // An `error` without details is a refusal as well.
     const refusal = (reply.errors ?? (reply.error && {})) as OrderErrors;
-    if (refusal && !reply.isUnheard) return refusal;
+    // The card provider tells the service of the payment too, and the service takes it only once. If that or an earlier
+    // try was quicker, this order is refused, but the account is there and can be signed in.
     await new Promise((resolve) => setTimeout(resolve, signInAfterMs));
     const { email_address: email, passwords } = form.Parent;
     try {

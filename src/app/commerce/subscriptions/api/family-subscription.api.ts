@@ -54,8 +54,6 @@ interface SubscribeAnswer {
   org_id?: number;
   error?: unknown;
   errors?: unknown;
-  /** True if a try had no answer: the account may be there, although a later try was refused. */
-  isUnheard?: boolean;
 }
 
 interface ExtendAnswer {
@@ -133,7 +131,7 @@ export class FamilySubscriptionApi {
       // This refusal may only say that an earlier try has founded the account.
       if (answer && isUnheard) break;
     }
-    return { errors: {}, ...answer, isUnheard };
+    return { errors: {}, ...answer };
   }
 
   extendFamily(orgId: number, form: object, test: boolean | undefined = testByDefault()): Promise<ExtendAnswer> {
