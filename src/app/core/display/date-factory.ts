@@ -135,6 +135,11 @@ export class DateFactory {
     return timeZone ? date.tz(timeZone) : date;
   }
 
+  /** How many midnights lie between two dates. It is negative if `to` is on an earlier day than `from`. */
+  static daysBetween(from: Dayjs, to: Dayjs): number {
+    return to.startOf('day').diff(from.startOf('day'), 'day');
+  }
+
   static isDate(value: unknown): value is Dayjs {
     return dayjs.isDayjs(value);
   }

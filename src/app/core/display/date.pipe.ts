@@ -112,13 +112,7 @@ export class DatePipe implements PipeTransform {
     toSixWeeks: (value) => this.seconds(value).add(6, 'week').from(this.seconds(value)),
     relativeDateOnly: (value) => this.time.removeIn(this.time.removeAgo(this.time.timeFromNow(Number(value)))),
     daysDiff: (value) =>
-      String(
-        Math.abs(
-          DateFactory.atService()
-            .startOf('day')
-            .diff(DateFactory.new(value as DateValue), 'day'),
-        ),
-      ),
+      String(Math.abs(DateFactory.daysBetween(DateFactory.atService(), DateFactory.new(value as DateValue)))),
     mysqlTime: (value) => String(value).split(':').slice(0, 2).join(':'),
     dateCustom: (value, _zone, format) => this.read(value).format(format),
     dateCustomHtml: (value, _zone, format) =>
@@ -137,6 +131,11 @@ export class DatePipe implements PipeTransform {
       const date = this.inZone(this.read(value), zone);
       const name = localZoneName(date, zone) ?? date.format('z');
       return /^[+-]/.test(name) ? `GMT${name}` : name;
+    },
+    /** Nothing where the zone is that of the organisation, whose readers need no explanation. */
+    tzNameElsewhere: (value, zone) => {
+      const own = this.orgZone ?? Intl.DateTimeFormat().resolvedOptions().timeZone;
+      return zone && zone !== own ? this.transform(value, 'tzName', zone) : '';
     },
     dayHourMin: (value) => this.dayHourMin(Number(value)),
   };

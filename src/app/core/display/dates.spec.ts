@@ -50,10 +50,11 @@ describe('dates', () => {
   });
 
   it.each([
-    [23, 'COMMON.timeDisplays.today'],
-    [47, 'COMMON.timeDisplays.yesterday'],
-    [49, 'COMMON.timeDisplays.daysAgo'],
-  ])('names the day %i hours ago', (hours, key) => {
+    [11, 'COMMON.timeDisplays.today'],
+    [14, 'COMMON.timeDisplays.yesterday'],
+    [35, 'COMMON.timeDisplays.yesterday'],
+    [38, 'COMMON.timeDisplays.daysAgo'],
+  ])('names the day %i hours before noon', (hours, key) => {
     expect(time.daysAgo((noon - hours * 3600) * 1000)).toBe(key);
   });
 
@@ -66,6 +67,10 @@ describe('dates', () => {
     [noon, 'unix8b', undefined, undefined, '21:00'],
     [noon, 'fromUnixSecondsTz', 'UTC', 'Do MMM', '3rd Jun'],
     [noon, 'tzName', 'Asia/Tokyo', undefined, 'GMT+9'],
+    [noon * 1000, 'tzNameElsewhere', 'Asia/Tokyo', undefined, ''],
+    [noon * 1000, 'tzNameElsewhere', 'Europe/London', undefined, 'BST'],
+    ['2026-06-02T23:59:59', 'daysDiff', undefined, undefined, '1'],
+    ['2026-06-05T23:59:59', 'daysDiff', undefined, undefined, '2'],
     ['25-12-2025', 'date', undefined, undefined, '25 December 2025'],
     ['08:30:59', 'mysqlTime', undefined, undefined, '08:30'],
     [noon + 86_400 + 3600 + 300, 'dayHourMin', undefined, undefined, 'in 1 day, 1 hour and 5 minutes'],

@@ -92,7 +92,7 @@ export class TimeService {
   }
 
   daysAgo(date: DateValue): string {
-    const days = DateFactory.new().diff(DateFactory.new(date), 'day');
+    const days = DateFactory.daysBetween(DateFactory.new(date), DateFactory.new());
     if (days > 1) return this.translate.instant('COMMON.timeDisplays.daysAgo', { num: days });
     return this.translate.instant(days === 1 ? 'COMMON.timeDisplays.yesterday' : 'COMMON.timeDisplays.today');
   }

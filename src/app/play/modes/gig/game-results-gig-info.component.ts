@@ -33,6 +33,6 @@ export class GameResultsGigInfoComponent {
     const now = DateFactory.new();
     const next = nextGigDate(now);
     this.nextGigAt = next.format('Do MMMM YYYY');
-    this.nextGigDaysRemaining = next.diff(now, 'day');
+    this.nextGigDaysRemaining = DateFactory.daysBetween(now, next);
   }
 }
