@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import type { OrgRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
@@ -28,7 +29,7 @@ describe("a tournament's papers", () => {
   beforeEach(() => {
     pdfs = recordedPdfs();
     TestBed.configureTestingModule({
-      providers: [pdfs.providers, { provide: ViruApi, useValue: { getCertificateData } }],
+      providers: [pdfs.providers, provideTranslateService(), { provide: ViruApi, useValue: { getCertificateData } }],
     });
     TestBed.inject(AppStore).org = { id: 1, name: 'Larkhill', country: 'Viet Nam' } as OrgRecord;
   });
@@ -41,7 +42,7 @@ describe("a tournament's papers", () => {
     [{ leaderboardType: 'school', grouping: 'competition' }, 4, 'school/overall_1', 'CUP', 254],
   ] as const)('take their sheet and line by %o', async (choice, position, sheet, line, y) => {
     getCertificateData.mockResolvedValue([row('Mila', position)]);
-    await service().downloadCertificates(7, { ...options, ...choice });
+    await service().downloadCertificates({ id: 7 }, { ...options, ...choice });
     expect(pdfs.pages).toEqual([[`assets/certificates/viru/${sheet}.jpg`, 'MILA', line, '03.03.2025']]);
     expect(pdfs.text).toHaveBeenCalledWith(line, expect.objectContaining({ y }));
     expect(pdfs.create).toHaveBeenCalledWith({ font: 'anton' });
@@ -51,8 +52,8 @@ describe("a tournament's papers", () => {
     getCertificateData
       .mockResolvedValueOnce([])
       .mockResolvedValue([row('Class 4B', 2, '4/B'), row('Їжа Ліс', 4), row('Al', 1, '4/B')]);
-    await service().downloadCertificates(7, options);
-    await service().downloadCertificates(7, { ...options, fileType: 'multiple' });
+    await service().downloadCertificates({ id: 7 }, options);
+    await service().downloadCertificates({ id: 7 }, { ...options, fileType: 'multiple' });
     expect(await pdfs.savedEntries()).toEqual([
       '4_B/Class_4B - 2nd place.pdf',
       '4_B/Al - 1st place.pdf',
@@ -65,13 +66,14 @@ describe("a tournament's papers", () => {
     });
   });
 
-  it('announce daily times only where they hold', async () => {
-    for (const restrictedTimes of [true, false]) {
+  it("announce daily times only where they hold, and days by the tournament's own clock", async () => {
+    for (const [restrictedTimes, tzLocation] of [[true], [false], [true, 'Asia/Tokyo']] as const) {
       await service().downloadPoster({
         name: 'Cup',
         start,
         end,
         restrictedTimes,
+        tzLocation,
         startTime: '07:30',
         endTime: '19:30',
       });
@@ -79,6 +81,7 @@ describe("a tournament's papers", () => {
     expect(pdfs.pages.map((page) => page.slice(1))).toEqual([
       ['CUP', '03.03.2025', '07:30 - 19:30'],
       ['CUP', '03.03.2025'],
+      ['CUP', '03.03.2025 - 04.03.2025', '07:30 - 19:30 GMT+9'],
     ]);
   });
 });

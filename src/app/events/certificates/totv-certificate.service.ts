@@ -6,6 +6,7 @@ import {
 } from '#app/competitions/certificates/podium-printer.service';
 import { laySheet } from '#app/competitions/lay-sheet';
 import { DateFactory } from '#app/core/display/date-factory';
+import { DatePipe } from '#app/core/display/date.pipe';
 import { CertificateCategory } from '#app/core/net/endpoints/log/log-categories';
 import { TeacherActionsLogService } from '#app/core/net/endpoints/log/teacher-actions-log.service';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
@@ -29,7 +30,10 @@ export interface TotvCertificateOptions {
   fileType: CertificateFileType;
 }
 
-type Announced = Pick<ViruListEntry, 'name' | 'start' | 'end' | 'restrictedTimes' | 'startTime' | 'endTime'>;
+type Announced = Pick<
+  ViruListEntry,
+  'name' | 'start' | 'end' | 'restrictedTimes' | 'startTime' | 'endTime' | 'tzLocation'
+>;
 
 const typeToAssetKey: Record<LeaderboardLevel, string> = { pupil: 'student', class: 'class', school: 'school' };
 const layout: PodiumLayout = { occasionWidth: 126, occasionBaseline: 254, datesLike: 'occasion' };
@@ -44,14 +48,18 @@ export class TotvCertificateService {
   private readonly printer = inject(PodiumPrinter);
   private readonly files = inject(FileSaverService);
   private readonly actionsLog = inject(TeacherActionsLogService);
+  private readonly date = new DatePipe();
 
   /** Downloads the certificates of the winners. Gives false if there are none. */
-  async downloadCertificates(viruId: number, options: TotvCertificateOptions): Promise<boolean> {
-    const rows = await this.api.getCertificateData(viruId, options);
+  async downloadCertificates(
+    { id, tzLocation }: Pick<ViruListEntry, 'id' | 'tzLocation'>,
+    options: TotvCertificateOptions,
+  ): Promise<boolean> {
+    const rows = await this.api.getCertificateData(id, options);
     if (!rows?.length) return false;
     const { fileType, colorType, nameType, leaderboardType, grouping } = options;
     const singleFile = fileType === CertificateFileType.Single;
-    const certificates = rows.map((row) => this.certificateOf(row, options));
+    const certificates = rows.map((row) => this.certificateOf(row, options, tzLocation));
     await this.printer.save(singleFile ? certificates : byFolder(certificates), {
       name: 'totv-certificates',
       layout,
@@ -63,19 +71,24 @@ export class TotvCertificateService {
     return true;
   }
 
-  async downloadPoster({ name, start, end, restrictedTimes, startTime, endTime }: Announced): Promise<void> {
+  async downloadPoster({ name, start, end, tzLocation, ...hours }: Announced): Promise<void> {
     const pdf = await this.printer.createDoc();
     await laySheet(pdf, 'assets/images/totv-poster.jpg');
     await pdf.text(name.toUpperCase(), { x: 105, y: 177, size: 48, align: 'center', fit: 178.5, wrap: 178.5 });
-    await pdf.text(getDisplayDate(start, end), { x: 15, y: 209, size: 24 });
+    await pdf.text(getDisplayDate(start, end, tzLocation), { x: 15, y: 209, size: 24 });
     // The event has these times even if play counts all day.
-    if (restrictedTimes) await pdf.text(`${startTime} - ${endTime}`, { x: 176, y: 209, size: 24, align: 'right' });
+    if (hours.restrictedTimes) {
+      const zone = this.date.transform(start * 1000, 'tzNameElsewhere', tzLocation);
+      const text = `${hours.startTime} - ${hours.endTime} ${zone}`.trim();
+      await pdf.text(text, { x: 176, y: 209, size: 24, align: 'right' });
+    }
     await this.files.save(pdf.toBlob(), `${name}.pdf`);
   }
 
   private certificateOf(
     row: TotvCertificateRow,
     { leaderboardType, grouping, colorType }: TotvCertificateOptions,
+    zone: string | undefined,
   ): PodiumCertificate {
     const { name: event, dateStart, dateEnd } = row.viruData;
     const overall = grouping === CertificateGrouping.Competition;
@@ -89,7 +102,7 @@ export class TotvCertificateService {
       occasion: overall ? event : `${event} in ${this.store.org?.name ?? ''}`,
       // Of the sheets with the school's name, only the coloured ones for classes have no room for a second line.
       twoLines: !overall && (reduced || leaderboardType !== LeaderboardLevel.Class),
-      dates: getDisplayDate(dateStart, dateEnd),
+      dates: getDisplayDate(dateStart, dateEnd, zone),
       fileName: generateFileName(row),
       folder: row.band || 'Ungrouped',
     };
@@ -111,6 +124,6 @@ function generateFileName({ name, position }: TotvCertificateRow): string {
 }
 
 /** Writes the dates of an event, which are in unix seconds. An event of one day has one date. */
-function getDisplayDate(start: number, end: number): string {
-  return [...new Set([start, end].map((seconds) => DateFactory.unix(seconds).format('DD.MM.YYYY')))].join(' - ');
+function getDisplayDate(start: number, end: number, zone: string | undefined): string {
+  return [...new Set([start, end].map((seconds) => DateFactory.unix(seconds, zone).format('DD.MM.YYYY')))].join(' - ');
 }

@@ -85,7 +85,7 @@ export class ViruCertificatesComponent {
 
   protected readonly submit = action(
     async () => {
-      const isDownloaded = await this.certificates.downloadCertificates(this.viru().id, {
+      const isDownloaded = await this.certificates.downloadCertificates(this.viru(), {
         leaderboardType: this.leaderboardType(),
         grouping: this.leaderboardType() === 'school' ? 'competition' : this.grouping(),
         nameType: this.nameType(),

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -7,9 +7,7 @@ import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import type { ViruListEntry } from '#app/core/net/endpoints/tournament/viru-records';
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { AdminService } from '#app/core/platform/admin.service';
-import { AppStore } from '#app/core/state/app.store';
 import { TotvCertificateService } from '#app/events/certificates/totv-certificate.service';
-import { deviceZone } from '#app/events/event-times';
 import { injectActor } from '#app/events/groups/actor';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
@@ -46,17 +44,11 @@ export class ViruCompetitionInfoComponent {
   private readonly api = inject(Viru2Api);
   private readonly certificates = inject(TotvCertificateService);
   private readonly confirmation = inject(ConfirmationService);
-  private readonly store = inject(AppStore);
 
   readonly viru = input.required<ViruListEntry>();
   /** Shows the tournaments as they are once the school has left this one. */
   readonly refresh = input.required<() => Promise<void>>();
 
-  /** True if the tournament's time zone isn't that of the school, so that its times have to be explained. */
-  protected readonly isElsewhere = computed(() => {
-    const { tzLocation } = this.viru();
-    return !!tzLocation && tzLocation !== (this.store.org?.tzLocation || deviceZone());
-  });
   protected readonly adminOverride = inject(AdminService).enabled;
   protected readonly downloadPoster = action(() => this.certificates.downloadPoster(this.viru()));
   protected readonly leave = action(async () => {

@@ -146,6 +146,9 @@ interface ViruTimes {
   restrictedTimes: boolean;
   startTime: string | null;
   endTime: string | null;
+  /** The zone in which the event's days and times of day are meant, by its short and its IANA name. */
+  timezone?: string;
+  tzLocation?: string;
   dailyLimitSetting: boolean;
   dailyLimitMinutes: number | null;
   showSchoolResults: boolean;
@@ -174,8 +177,6 @@ export interface ViruEvent extends ViruTimes, ViruBanner {
   brochureUrl?: string;
   dailyLimitMinutes: number;
   timezoneOffset: number;
-  timezone?: string;
-  tzLocation?: string;
   emails: ViruEmails;
   slides?: ViruSlides | null;
   /** The event's files in each language. */
@@ -229,8 +230,6 @@ export interface ViruListEntry extends ViruTimes, ViruOwner {
   originalStartTime?: string;
   originalEndTime?: string;
   timezoneOffset: number;
-  timezone?: string;
-  tzLocation?: string;
   ownerOrgId: number;
   ownerOrgName?: string;
   ownerUserAvatar?: string;
