@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { DateFactory } from '#app/core/display/date-factory';
 import type { PupilRecord } from '#app/core/domain/users/pupil-record';
@@ -24,6 +24,7 @@ import type { GameLogEntry } from '#app/stats/user/game-log/game-log.service';
           <qlv-play-efforts-calendar
             [user]="pupil"
             [orgId]="orgIdOf(pupil)"
+            [timezone]="zone.hasValue() ? zone.value() : undefined"
             [removePadding]="true"
             [enableGameSelection]="true"
             [revision]="revision()"
@@ -87,6 +88,10 @@ export class AdminUserGamesComponent {
   /** How many days' statistics are being worked out. A deletion begins its own at once, without waiting for others. */
   protected readonly rebuilds = signal(0);
   protected readonly orgIdOf = (pupil: PupilRecord) => Number(pupil.main_organisation_id);
+  protected readonly zone = resource({
+    params: () => this.user() ?? undefined,
+    loader: ({ params }) => this.zoneOf(params),
+  });
 
   protected readonly deleteGames = alertedAction(
     async () => {

@@ -51,6 +51,8 @@ export class PlayEffortsCalendarComponent {
   readonly removePadding = input<boolean>();
   /** The id of the pupil's school, if that isn't the school of the signed-in user. */
   readonly orgId = input<number>();
+  /** The time zone of that school. */
+  readonly timezone = input<string>();
   readonly enableGameSelection = input(false);
   /** The host raises this number after each change to the pupil's games. They are then loaded anew. */
   readonly revision = input(0);

@@ -14,11 +14,11 @@ it("counts a school's days by the school's clock, and each record for one day", 
   vi.useFakeTimers({ toFake: ['Date'], now: Date.UTC(2026, 2, 10, 12) });
   onTestFinished(() => void vi.useRealTimers());
   const records = [
-    [3, 900],
-    [4, 300],
+    [4, 900],
+    [5, 300],
     [6, 0],
     [10, 200],
-    [11, 45],
+    [11, 100],
   ].map(([day, secondsPlayed]) => ({
     id: midnight(day),
     secondsPlayed,
@@ -45,9 +45,9 @@ it("counts a school's days by the school's clock, and each record for one day", 
     return [...element.querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
   };
 
-  // The last week is from the 4th to the 10th. The time is the average of the days with play: the 4th and the 10th.
-  expect(await texts('.figure')).toEqual(['4m 10s', '5,000', '20']);
-  expect(await texts('.played .day-number')).toEqual(['3', '4', '10', '11']);
+  // The last week is from the 5th to today. The time is the average of the days with play: the 5th, the 10th and today.
+  expect(await texts('.figure')).toEqual(['3m 20s', '6,000', '32']);
+  expect(await texts('.played .day-number')).toEqual(['4', '5', '10', '11']);
   element.querySelector<HTMLElement>('mat-button-toggle button')?.click();
-  expect(await texts('.figure')).toEqual(['45s', '450', '11']);
+  expect(await texts('.figure')).toEqual(['1m 40s', '1,000', '11']);
 });

@@ -13,8 +13,8 @@ import type { StatsUser } from '#app/stats/user/stats-user';
 import { PlayEffortsCalendarComponent } from './play-efforts-calendar.component';
 import { timePlayed } from './time-played';
 
-/** The number of days before today; 0 is today itself, and null is all time. */
-type Period = 0 | 7 | null;
+/** The number of days, up to and with today; null is all time. */
+type Period = 1 | 7 | null;
 
 interface Effort {
   /** The average of the days on which the pupil has played. */
@@ -48,7 +48,7 @@ export class UserStatsEffortComponent {
 
   private readonly userId = computed(() => Number(this.user().id));
   protected readonly days = signal<Period>(7);
-  protected readonly weekRange = { dayFrom: this.daysAgo(7).format('Do MMM'), dayTo: this.daysAgo(1).format('Do MMM') };
+  protected readonly weekRange = { dayFrom: this.daysAgo(6).format('Do MMM'), dayTo: this.daysAgo(0).format('Do MMM') };
 
   protected readonly effort = resource({
     params: () => ({ userId: this.userId(), days: this.days() }),
@@ -57,7 +57,7 @@ export class UserStatsEffortComponent {
   protected readonly averageMins = computed(() => timePlayed(this.effort.value()?.secondsPerDay ?? 0) || '0m');
   protected readonly descriptionKey = computed(() => {
     if (this.days() === null) return '';
-    return this.days() ? 'userStats.lastWeekInfo' : 'userStats.today';
+    return this.days() === 7 ? 'userStats.lastWeekInfo' : 'userStats.today';
   });
 
   private async allTime(userId: number): Promise<Effort> {
@@ -70,9 +70,9 @@ export class UserStatsEffortComponent {
     };
   }
 
-  private async ofDays(userId: number, days: 0 | 7): Promise<Effort> {
-    const start = this.midnightOf(this.daysAgo(days));
-    const end = this.midnightOf(this.daysAgo(days ? 0 : -1)) - 1;
+  private async ofDays(userId: number, days: 1 | 7): Promise<Effort> {
+    const start = this.midnightOf(this.daysAgo(days - 1));
+    const end = this.midnightOf(this.daysAgo(-1)) - 1;
     const records = (await this.userStatsApi.daystatHistory(userId, start, end)) ?? [];
     const played = records.filter(({ id }) => id >= start && id <= end);
     return {
