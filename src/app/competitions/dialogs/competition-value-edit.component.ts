@@ -26,6 +26,12 @@ import { CompetitionsDialogComponent } from './competitions-dialog.component';
         }
         <dv-button [text]="saveText() | translate" [disabled]="!canSave()" (onClick)="save()" />
       </div>
+      @if (recurring()) {
+        <!-- Its place is kept free, so that the button stays where it is. -->
+        <p role="status" [style.visibility]="changeAll() ? null : 'hidden'">
+          {{ 'competition.seriesTakesRules' | translate }}
+        </p>
+      }
     </qlv-competitions-dialog>
   `,
   styles: `
