@@ -104,11 +104,12 @@ export class VorlslamChallengesComponent {
     'dateCreated',
   ];
 
-  /** What is asked for. `success` is the key of a text that the user is told once the answer has come. */
-  private readonly query = signal<{ filter: VorlslamFilter; page: number; success?: string }>({
+  private readonly query = signal<{ filter: VorlslamFilter; page: number }>({
     filter: { mathsBands: [], pastoralBands: [], yeargroup: null, status: 'any' },
     page: 1,
   });
+  /** True until the user has been told that the list is filtered. */
+  private isFilterNew = false;
   protected readonly isFiltered = computed(() => {
     const { mathsBands, pastoralBands, yeargroup, status } = this.query().filter;
     return !!mathsBands.length || !!pastoralBands.length || yeargroup !== null || status !== 'any';
@@ -118,7 +119,10 @@ export class VorlslamChallengesComponent {
     loader: async ({ params, abortSignal }) => {
       try {
         const page = await this.api.page(params.filter, params.page);
-        if (params.success && !abortSignal.aborted) void this.notices.success({ key: params.success });
+        if (this.isFilterNew && !abortSignal.aborted) {
+          this.isFilterNew = false;
+          void this.notices.success({ key: 'vorlslamChallenges.filtered' });
+        }
         return page;
       } catch (error) {
         if (!abortSignal.aborted) this.tell(error, 'vorlslamChallenges.notFetched');
@@ -182,7 +186,9 @@ export class VorlslamChallengesComponent {
       .open(ManageQlvoVorlslamsFilterDialogComponent, { data: this.query().filter, width: '440px' })
       .afterClosed()
       .subscribe((filter?: VorlslamFilter) => {
-        if (filter) this.query.set({ filter, page: 1, success: 'vorlslamChallenges.filtered' });
+        if (!filter) return;
+        this.isFilterNew = true;
+        this.query.set({ filter, page: 1 });
       });
   }
 

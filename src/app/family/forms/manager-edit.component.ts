@@ -195,8 +195,8 @@ export class ManagerEditComponent {
   private async sendLink(email: string): Promise<boolean> {
     void this.list?.memberChanged();
     const [isCogwick, silent] = [false, true];
-    return answerOf(this.users.forgottenPw(email, isCogwick, silent)).catch(() => {
-      throw new UnsentLinkError();
+    return answerOf(this.users.forgottenPw(email, isCogwick, silent)).catch((cause) => {
+      throw new UnsentLinkError('The link was not sent', { cause });
     });
   }
 

@@ -1,7 +1,7 @@
 import { Component, inject, input, output, resource, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { lastValueFrom } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AppStore, type SoundcheckGameRecord } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
@@ -75,7 +75,7 @@ export class Play2PreviewSoundcheckComponent {
   private async load(): Promise<void> {
     try {
       const userId = this.store.user?.id ?? 0;
-      if (!this.store.offline) await lastValueFrom(this.gameApi.soundCheckGames(userId), { defaultValue: null });
+      if (!this.store.offline) await answerOf(this.gameApi.soundCheckGames(userId));
     } catch (failure) {
       if (!this.store.soundCheckGames.length) throw failure;
       console.warn(`Only the games that are known already show: ${errorToText(failure)}`);
