@@ -24,14 +24,14 @@ import { CompetitionsDialogComponent } from './competitions-dialog.component';
             [(value)]="changeAll"
           />
         }
+        @if (recurring() && copiesRules()) {
+          <!-- Its place is kept free, so that the button stays where it is. -->
+          <p role="status" [style.visibility]="changeAll() ? null : 'hidden'">
+            {{ 'competition.seriesTakesRules' | translate }}
+          </p>
+        }
         <dv-button [text]="saveText() | translate" [disabled]="!canSave()" (onClick)="save()" />
       </div>
-      @if (recurring()) {
-        <!-- Its place is kept free, so that the button stays where it is. -->
-        <p role="status" [style.visibility]="changeAll() ? null : 'hidden'">
-          {{ 'competition.seriesTakesRules' | translate }}
-        </p>
-      }
     </qlv-competitions-dialog>
   `,
   styles: `
@@ -41,6 +41,10 @@ import { CompetitionsDialogComponent } from './competitions-dialog.component';
       align-items: center;
       gap: var(--space-2) var(--space-3);
       margin-block-start: var(--space-4);
+    }
+    p {
+      flex: 1 1 16rem;
+      margin: 0;
     }
     dv-button {
       margin-inline-start: auto;
@@ -56,6 +60,8 @@ export class CompetitionValueEditComponent {
   readonly saveText = input('COMMON.saveChanges');
   readonly disabled = input(false);
   readonly recurring = input(false);
+  /** Whether a change of the series gives its battles everything else of this one as well. */
+  readonly copiesRules = input(false);
 
   /**
    * True when the change is for the whole series, false when it is for this battle only, and undefined when the battle

@@ -35,6 +35,7 @@ function onGrid(date: Date): Dayjs {
     <qlv-competition-value-edit
       [title]="(isFuture ? 'competition.editDateAndTime' : 'competition.editEndDateAndTime') | translate"
       [recurring]="data.recurring"
+      [copiesRules]="true"
       [disabled]="!hasChanges() || invalidTimeRange()"
       (onSave)="save($event)"
     >

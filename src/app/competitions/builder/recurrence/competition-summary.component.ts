@@ -22,6 +22,7 @@ export interface Changes {
       saveText="COMMON.apply"
       [title]="'battleEdit.summary.title' | translate"
       [recurring]="!!data.current.recurringPeriod"
+      [copiesRules]="true"
       (onSave)="dialog.close({ changeAll: $event })"
     >
       @let no = 'battleEdit.summary.no' | translate;
