@@ -30,9 +30,9 @@ import { type HeatmapHistory, UserStatsApi } from './user-stats.api';
 import { statusLevel, VorlStatusService } from './vorl-status.service';
 import { lowestHeatmapTableFacts, type TableFact } from '#app/game/stats/facts/weakest-facts';
 
-/** The pupil's figures, as the legacy API keeps them. */
 type TablesOfBand = Pick<UserBand, 'type' | 'band_type' | 'tables'>;
 
+/** The pupil's figures, as the legacy API keeps them. */
 interface UserGameSettingsRecord {
   highest_vorlspeed?: number;
   basic_stats?: {
