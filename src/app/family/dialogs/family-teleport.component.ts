@@ -62,7 +62,7 @@ export class FamilyTeleportComponent {
       if (!code) throw new Error('The service made no code');
       this.activeCode.set(code);
     },
-    { inline: true, failureKey: 'familyTeleport.noCode' },
+    { failureKey: 'familyTeleport.noCode' },
   );
 
   private async fetchCode(renew: boolean) {

@@ -1,4 +1,15 @@
-import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  resource,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatPaginator } from '@angular/material/paginator';
@@ -161,7 +172,13 @@ export class ManageAvatarPurchasesComponent {
   );
   /** Why the last refund failed, until the list is sorted or loaded again. */
   protected readonly refundFailure = linkedSignal(() => this.refund.failure());
+  private readonly refundError = viewChild('refundError', { read: ElementRef });
   protected readonly downloadCsv = action(() => this.source.downloadCsv(this.sort()));
+
+  constructor() {
+    // It stands below the list, which may fill the window.
+    afterRenderEffect(() => this.refundError()?.nativeElement.scrollIntoView({ block: 'nearest' }));
+  }
 
   private readonly keyOf = (row: AvatarPurchaseRow) => `${row.user_id}/${row.prop_id}`;
   protected readonly trackRow = (_place: number, row: AvatarPurchaseRow) => this.keyOf(row);

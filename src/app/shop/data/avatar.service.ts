@@ -27,8 +27,7 @@ export class AvatarService {
   private readonly store = inject(AppStore);
 
   /**
-   * Asks the user, refunds the purchases and says whether that worked. Gives the server's answer, or null if the user
-   * decides against it.
+   * Asks the user, refunds the purchases and says so. Gives the server's answer, or null if the user decides against it.
    */
   refund(rows: readonly PurchaseRow[]): Observable<unknown> {
     const phrase = (name: string) => ({ key: `serviceMessage.${name}`, params: { avatarsLength: rows.length } });
@@ -40,22 +39,17 @@ export class AvatarService {
         action: phrase('refundDialogAction'),
       });
       if (!confirmed) return null;
-      try {
-        const { org, user } = this.store;
-        const answer = await despiteLostAnswer(
-          () => this.api.avatarRefund(rows, org!.id, user!.id),
-          async () => ((await this.areBought(rows, org!.id)) ? undefined : {}),
-        );
-        void this.notices.success(phrase(several ? 'refundSuccess' : 'refundSuccessSingle'));
-        if (rows.some(({ user_id: buyer }) => this.store.isStillHere(Number(buyer)))) {
-          this.shop.renewUser().catch((error) => console.warn('The avatar shows with the next reload', error));
-        }
-        // Null would mean that the user has decided against it.
-        return answer ?? {};
-      } catch (error) {
-        await this.notices.failure(error, { title: phrase('refund'), message: phrase('refundError') });
-        throw error;
+      const { org, user } = this.store;
+      const answer = await despiteLostAnswer(
+        () => this.api.avatarRefund(rows, org!.id, user!.id),
+        async () => ((await this.areBought(rows, org!.id)) ? undefined : {}),
+      );
+      void this.notices.success(phrase(several ? 'refundSuccess' : 'refundSuccessSingle'));
+      if (rows.some(({ user_id: buyer }) => this.store.isStillHere(Number(buyer)))) {
+        this.shop.renewUser().catch((error) => console.warn('The avatar shows with the next reload', error));
       }
+      // Null would mean that the user has decided against it.
+      return answer ?? {};
     });
   }
 

@@ -35,6 +35,7 @@ import { isRenewable, readClaims, userOfToken } from './jwt-claims';
 import * as rules from './legacy-rules';
 import { onBehalfOf } from './on-behalf-of';
 import { givenQueryTexts } from './query-texts';
+import { serverText } from './server-text';
 import { jsonWithoutSecrets } from './without-secrets';
 
 /** The translated title and message of a dialog. */
@@ -316,7 +317,8 @@ export class QlvoApi extends CogwickCalls {
     ).pipe(
       catchError((failure: { name?: string; status?: unknown }) => {
         if (failure?.name !== 'ERROR') return throwError(() => failure);
-        void this.notices.alert({ message: escapeMarkup(String(failure.status)) });
+        const own = serverText(failure);
+        void this.notices.alert({ message: own ? escapeMarkup(own) : { key: 'failure.notDone' } });
         return EMPTY;
       }),
     );

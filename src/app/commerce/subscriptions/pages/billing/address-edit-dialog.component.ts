@@ -61,9 +61,6 @@ const filled = [Validators.required, Validators.pattern(/\S/)];
             <input matInput formControlName="phone_number" type="tel" autocomplete="tel" />
           </mat-form-field>
         </div>
-        @if (save.failure(); as failure) {
-          <p class="text-danger" role="alert">{{ failure.text }}</p>
-        }
       </div>
       <span save>{{ 'subscriptionOverview.address.save' | translate }}</span>
     </qlv-dialog-form>
@@ -93,25 +90,22 @@ export class AddressEditDialogComponent {
     phone_number: [this.data.org.phone_number ?? ''],
   });
 
-  protected readonly save = action(
-    async () => {
-      this.dialog.disableClose = true;
-      this.form.disable();
-      try {
-        const latest = (await answerOf(this.authApi.loginInfo()))?.organisation;
-        if (latest?.id === this.data.org.id) takeLatest<OrgRecord>(this.form, latest, [addressFields]);
-        const address = this.form.getRawValue();
-        const reply = await answerOf(this.orgs.update({ ...this.data.org, ...address }));
-        if (!reply?.success) throw new Error('The address was not taken');
-        // The device keeps the answer to the last sign-in. Unless it is cleared, the next reload shows the old address.
-        await this.summaries.clear().catch(() => undefined);
-        this.data.saved(address);
-        this.dialog.close();
-      } finally {
-        this.dialog.disableClose = false;
-        this.form.enable();
-      }
-    },
-    { inline: true },
-  );
+  protected readonly save = action(async () => {
+    this.dialog.disableClose = true;
+    this.form.disable();
+    try {
+      const latest = (await answerOf(this.authApi.loginInfo()))?.organisation;
+      if (latest?.id === this.data.org.id) takeLatest<OrgRecord>(this.form, latest, [addressFields]);
+      const address = this.form.getRawValue();
+      const reply = await answerOf(this.orgs.update({ ...this.data.org, ...address }));
+      if (!reply?.success) throw new Error('The address was not taken');
+      // The device keeps the answer to the last sign-in. Unless it is cleared, the next reload shows the old address.
+      await this.summaries.clear().catch(() => undefined);
+      this.data.saved(address);
+      this.dialog.close();
+    } finally {
+      this.dialog.disableClose = false;
+      this.form.enable();
+    }
+  });
 }

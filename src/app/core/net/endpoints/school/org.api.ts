@@ -66,7 +66,8 @@ export class OrgApi {
   }
 
   setSchoolHolidays(orgId: number, starts: string[], ends: string[]): Observable<SchoolCalendar> {
-    return this.setCalendar({ orgId, holidayDates: starts, holidayDatesEnd: ends }, termsTexts);
+    // The page tells of a failure itself.
+    return this.setCalendar({ orgId, holidayDates: starts, holidayDatesEnd: ends }, { success: termsTexts.success });
   }
 
   setSchoolTimezoneLocation(orgId: number, tzLocation: string): Observable<SchoolCalendar> {
