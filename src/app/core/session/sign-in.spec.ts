@@ -221,6 +221,21 @@ describe('signing in', () => {
     expect(store.user?.username).toBe('otto.finch');
   });
 
+  it('restores the session of whoever has signed in in another tab meanwhile', async () => {
+    await pupil();
+    reload();
+    const api = TestBed.inject(Auth3Api);
+    const reAuthenticate = api.reAuthenticate.bind(api);
+    vi.spyOn(api, 'reAuthenticate').mockImplementationOnce(async () => {
+      const answer = await reAuthenticate(false);
+      const { jwt } = await api.loginEmail('parent@osterley.example', 'Parent12');
+      document.cookie = `jwt=${jwt}; path=/`;
+      return answer;
+    });
+    await auth3.reAuthenticate();
+    expect(store).toMatchObject({ isFamily: true, user: { email: 'parent@osterley.example' } });
+  });
+
   it('keeps whoever is signed in when an earlier sign-in is answered late', async () => {
     const api = TestBed.inject(Auth3Api);
     const loginOrg = api.loginOrg.bind(api);

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { BandRecord } from '#app/core/domain/band-record';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
+import { isFamilyOrg, isTutorOrg } from '#app/core/session/account/build-records';
 import type { OrgRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { playKey, type GigSettings } from './play2.store';
@@ -28,20 +29,29 @@ export class FamilyStore {
    */
   private readonly queues = new Map<string, Promise<unknown>>();
 
-  activeOrg: OrgRecord | null = null;
+  /** The family or tutor that this device belongs to. */
+  private deviceOrg: OrgRecord | null = null;
 
   constructor() {
     this.org.then(
-      (org) => (this.activeOrg ??= org),
+      (org) => (this.deviceOrg ??= org),
       (reason) => console.warn('No family record on this device', reason),
     );
+  }
+
+  /** The family or tutor that is signed in. While nobody is, it is the one that this device belongs to. */
+  get activeOrg(): OrgRecord | null {
+    const { org, isFamily, isTutor } = this.store;
+    return isFamily || isTutor ? org : this.deviceOrg;
   }
 
   get org(): Promise<OrgRecord | null> {
     return this.storage.getJson<OrgRecord>('familyOrg');
   }
+  /** A family's device stays the family's when a tutor signs in on it: the children are still to choose who plays. */
   set org(org: OrgRecord) {
-    this.activeOrg = org;
+    if (isFamilyOrg(this.deviceOrg) && isTutorOrg(org)) return;
+    this.deviceOrg = org;
     void this.inOrder('familyOrg', () => this.storage.storeJson('familyOrg', org));
   }
 
@@ -156,8 +166,7 @@ export class FamilyStore {
   }
 
   private key(name: string, sub?: Id): string | null {
-    const { org, isFamily, isTutor } = this.store;
-    const orgId = (isFamily || isTutor ? org : (this.activeOrg ?? org))?.id;
+    const orgId = (this.activeOrg ?? this.store.org)?.id;
     if (!orgId) return null;
     return `${orgId}.family.${name}${sub === undefined ? '' : `.${sub}`}`;
   }

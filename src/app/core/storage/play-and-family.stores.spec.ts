@@ -67,25 +67,24 @@ describe('Play2Store and FamilyStore', () => {
 
   it('keeps what belongs to a tutor apart from the family whose device it is', async () => {
     const store = TestBed.inject(AppStore);
-    family.org = { id: 7 } as OrgRecord;
+    family.org = { id: 7, type: 'f' };
     family.users = [parent, ...learners];
-    Object.assign(store, { org: { id: 8 }, isTutor: true });
+    Object.assign(store, { org: { id: 8, type: 't' }, isTutor: true });
+    family.org = { id: 8, type: 't' };
     family.users = [member(3, 'tutor@d.de')];
-    expect(await family.users).toHaveLength(1);
+    expect([family.activeOrg?.id, (await family.users)?.length]).toEqual([8, 1]);
     Object.assign(store, { org: null, isTutor: false });
-    expect(await family.users).toHaveLength(3);
+    expect([family.activeOrg?.id, (await family.users)?.length]).toEqual([7, 3]);
   });
 
   it('knows its organisation again after a restart, and stores nothing without one', async () => {
+    TestBed.inject(AppStore).org = null;
+    family.bands = [];
+    expect([await family.users, await storage().getKeys()]).toEqual([null, []]);
+
     family.org = { id: 9 } as OrgRecord;
     family.bands = [];
     await vi.waitFor(async () => expect(await storage().getKeys()).toContain('9.family.bands'));
     expect(await family.org).toEqual({ id: 9 });
-
-    family.activeOrg = null;
-    TestBed.inject(AppStore).org = null;
-    family.bands = [];
-    expect(await family.users).toBeNull();
-    expect(await storage().getKeys()).toEqual(['9.family.bands', 'familyOrg']);
   });
 });

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
+import { NoticesService } from '#app/core/display/notices.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
@@ -37,6 +38,7 @@ export class NewAccountService {
   private readonly api = inject(FamilySubscriptionApi);
   private readonly authApi = inject(AuthApi);
   private readonly auth = inject(AuthService);
+  private readonly notices = inject(NoticesService);
   private readonly offline = inject(OfflineModeService);
   private readonly router = inject(Router);
   private readonly store = inject(AppStore);
@@ -57,6 +59,7 @@ export class NewAccountService {
       console.warn('A new account was not signed in:', errorToText(failure));
       if (refusal) return refusal;
       await this.router.navigateByUrl('/login');
+      void this.notices.alert({ message: { key: 'subscriptionRenew.logInToSeeOrder' } });
     }
     return null;
   }
