@@ -10,6 +10,7 @@ import { FoldPanelComponent } from '#app/events/panels/fold-panel.component';
 import { ownerName } from '#app/events/panels/viru-setup-by.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { showChange } from '#app/kit/state/reload-after-change';
@@ -32,6 +33,7 @@ const isTakenBack = (failure: unknown) =>
     LoadingComponent,
     MatButton,
     MatTooltip,
+    ReasonDirective,
     TranslatePipe,
     ViruGroupAddSchoolsComponent,
     ViruGroupEditFormComponent,

@@ -1,6 +1,5 @@
 import { Component, inject, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
@@ -11,13 +10,22 @@ import { TotvCertificateService } from '#app/events/certificates/totv-certificat
 import { injectActor } from '#app/events/groups/actor';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { action } from '#app/kit/state/action';
 import { ViruSetupByComponent } from './viru-setup-by.component';
 
 /** When a tournament runs, who set it up, and its poster. */
 @Component({
   selector: 'qlv-viru-competition-info',
-  imports: [DatePipe, DvButtonComponent, LoadingComponent, MatButton, MatTooltip, TranslatePipe, ViruSetupByComponent],
+  imports: [
+    DatePipe,
+    DvButtonComponent,
+    LoadingComponent,
+    MatButton,
+    ReasonDirective,
+    TranslatePipe,
+    ViruSetupByComponent,
+  ],
   templateUrl: './viru-competition-info.component.html',
   styles: `
     h3,

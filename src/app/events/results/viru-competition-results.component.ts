@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { MatSelectModule } from '@angular/material/select';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OrgSearchResult } from '#app/auth/org-search/org-api2';
 import { OrgAutocompleteComponent } from '#app/auth/org-search/org-autocomplete.component';
@@ -21,6 +20,7 @@ import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { action } from '#app/kit/state/action';
 import { keepFresh } from '#app/kit/state/keep-fresh';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -77,7 +77,7 @@ const REFRESH_MS = 120_000;
     Loaded,
     MatSelectModule,
     MatSlideToggle,
-    MatTooltip,
+    ReasonDirective,
     OrgAutocompleteComponent,
     ResultScoresComponent,
     ScrollAreaDirective,

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { MatTooltip } from '@angular/material/tooltip';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, timeout } from 'rxjs';
@@ -10,6 +9,7 @@ import type { ResourceCard, ResourceServiceCode } from '#app/core/net/endpoints/
 import { injectAsync } from '#app/core/platform/inject-async';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { action } from '#app/kit/state/action';
 
 const longestLoggedText = 100;
@@ -19,7 +19,7 @@ const logPatienceMs = 3000;
 /** The tile of a printable or a video. With neither link nor route, it leaves the click to its parent. */
 @Component({
   selector: 'qlv-resource-card',
-  imports: [DvIconComponent, MatTooltip, TranslatePipe],
+  imports: [DvIconComponent, ReasonDirective, TranslatePipe],
   template: `
     @let item = resource();
     <a
@@ -34,7 +34,7 @@ const logPatienceMs = 3000;
       [attr.aria-label]="item.displayTitle || item.desc || (item.title ?? '' | translate)"
       [attr.aria-disabled]="item.disabled || null"
       [attr.aria-busy]="open.busy() || null"
-      [matTooltip]="item.disabled ? item.disabledTooltip : ''"
+      [qlvReason]="item.disabled ? item.disabledTooltip : ''"
       (click)="$event.preventDefault(); open()"
       (keydown.enter)="$event.preventDefault(); tile.click()"
       (keydown.space)="$event.preventDefault(); tile.click()"

@@ -12,6 +12,7 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
 import { secondPress } from '#app/kit/presses/press-guard';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
 import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
@@ -61,6 +62,7 @@ function rerunCell(_: ICellRendererParams<PersistedFailure>): HTMLElement {
     MatCheckbox,
     MatSelectModule,
     MatTooltip,
+    ReasonDirective,
   ],
   templateUrl: './persisted-failures.component.html',
   styleUrl: './persisted-failures.component.scss',

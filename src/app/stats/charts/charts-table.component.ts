@@ -3,12 +3,12 @@ import { MatButton } from '@angular/material/button';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
 import { MatSortModule, type Sort } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserService } from '#app/core/domain/users/user.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import { AppStore } from '#app/core/state/app.store';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { MinToolbarComponent } from '#app/kit/tables/min-toolbar.component';
 import { PaginatorComponent } from '#app/kit/tables/paginator.component';
 import { TableComponent } from '#app/kit/tables/table.component';
@@ -38,7 +38,7 @@ const PAGE_SIZE = 50;
     MatSlideToggle,
     MatSortModule,
     MatTableModule,
-    MatTooltip,
+    ReasonDirective,
     MinToolbarComponent,
     PaginatorComponent,
     TableComponent,

@@ -1,17 +1,17 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { AppStore } from '#app/core/state/app.store';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { InfoTipComponent } from '#app/tournaments/layout/info-tip.component';
 import { SidebarCardComponent } from '#app/tournaments/layout/sidebar-card.component';
 
 /** The event's name, dates, open times and daily limit. */
 @Component({
   selector: 'qlv-viru2-home-side-bar-main',
-  imports: [DatePipe, InfoTipComponent, MatButton, MatTooltip, SidebarCardComponent, TranslatePipe],
+  imports: [DatePipe, InfoTipComponent, MatButton, ReasonDirective, SidebarCardComponent, TranslatePipe],
   templateUrl: './viru2-home-side-bar-main.component.html',
   styles: `
     dl {

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 
 /**
  * A small button that explains what stands beside it. The text shows under the pointer, with the keyboard's focus and
@@ -9,16 +9,14 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
  */
 @Component({
   selector: 'qlv-info-tip',
-  imports: [DvIconComponent, MatTooltip, TranslatePipe],
+  imports: [DvIconComponent, ReasonDirective, TranslatePipe],
   template: `
     <button
-      #tip="matTooltip"
       type="button"
       class="icon-button"
       matTooltipPosition="after"
-      [matTooltip]="text()"
+      [qlvReason]="text()"
       [attr.aria-label]="'viruHome.moreInformation' | translate: { text: text() }"
-      (click)="tip.show()"
     >
       <dv-icon fontIcon="info_outline" [size]="18" />
     </button>

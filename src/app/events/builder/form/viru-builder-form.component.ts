@@ -19,6 +19,7 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { guardUnsaved } from '#app/kit/state/unsaved-changes';
@@ -85,6 +86,7 @@ const isMadeOf = (made: BuilderEvent, { name, slug, start, end }: EventToSave) =
     MatInputModule,
     MatMenuModule,
     MatTooltip,
+    ReasonDirective,
     ReactiveFormsModule,
     RestrictionsSectionComponent,
     ThemingSectionComponent,

@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { MatSliderModule } from '@angular/material/slider';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { Playback } from './playback';
 
 const shortestFrameMs = 100;
@@ -14,7 +14,7 @@ const shortestFrameMs = 100;
  */
 @Component({
   selector: 'manage-qlvo-online-stats-fluency-slider',
-  imports: [DvIconButtonComponent, MatSliderModule, MatTooltip, TranslatePipe],
+  imports: [DvIconButtonComponent, MatSliderModule, ReasonDirective, TranslatePipe],
   providers: [DatePipe],
   templateUrl: './fluency-slider.component.html',
   styleUrl: './fluency-slider.component.scss',

@@ -1,11 +1,11 @@
 import { Component, input } from '@angular/core';
-import { MatTooltip } from '@angular/material/tooltip';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 
 /** Coloured strip on top of dialogs, cards and expansion panels; its buttons are projected. */
 @Component({
   selector: 'dv-header',
-  imports: [DvIconComponent, MatTooltip],
+  imports: [DvIconComponent, ReasonDirective],
   template: `
     <div class="bar" [class.table]="variant() === 'table'">
       @if (index()) {
@@ -15,7 +15,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
         <div class="title">
           <h2>{{ title() }}</h2>
           @if (tooltipText(); as text) {
-            <button type="button" class="icon-button info" [matTooltip]="text" [attr.aria-label]="text">
+            <button type="button" class="icon-button info" [qlvReason]="text" [attr.aria-label]="text">
               <dv-icon svgIcon="info" [size]="20" />
             </button>
           }

@@ -2,13 +2,13 @@ import { afterNextRender, Component, computed, DestroyRef, ElementRef, inject, i
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatTableModule } from '@angular/material/table';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import type { CertAutoFixResult, CertScanUser } from '#app/core/net/endpoints/staff/certificate-records';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { injectTellIfLeft } from '#app/kit/state/tell-if-left';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
@@ -33,7 +33,7 @@ const dialogWidth = '600px';
     MatButton,
     MatCheckbox,
     MatTableModule,
-    MatTooltip,
+    ReasonDirective,
     ScrollAreaDirective,
     TranslateHtmlPipe,
     TranslatePipe,

@@ -1,13 +1,19 @@
 import { Component, input } from '@angular/core';
-import { MatTooltip } from '@angular/material/tooltip';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 
 /** Shows how many faults of one kind a pupil's certificates have. */
 @Component({
   selector: 'qlv-issue-count-badge',
-  imports: [MatTooltip],
+  imports: [ReasonDirective],
   template: `
     @if (count() > 0) {
-      <span class="badge {{ variant() }}" [class.explained]="tooltip()" [matTooltip]="tooltip()">{{ count() }}</span>
+      <span
+        class="badge {{ variant() }}"
+        [class.explained]="tooltip()"
+        [attr.tabindex]="tooltip() ? 0 : null"
+        [qlvReason]="tooltip()"
+        >{{ count() }}</span
+      >
     } @else {
       <span class="text-dim">-</span>
     }

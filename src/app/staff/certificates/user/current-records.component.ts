@@ -5,13 +5,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import type { CurrentRow } from './cert-correction';
 import { statusKeyOf } from './cert-levels';
 
 /** Lists the stored records, each with a button to delete it or bring it back. */
 @Component({
   selector: 'qlv-current-records',
-  imports: [DvIconButtonComponent, DvIconComponent, MatTableModule, MatTooltip, TranslatePipe],
+  imports: [DvIconButtonComponent, DvIconComponent, MatTableModule, MatTooltip, ReasonDirective, TranslatePipe],
   templateUrl: './current-records.component.html',
   styleUrl: './records-table.scss',
   hostDirectives: [ScrollAreaDirective],

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import type { FinalRow } from './cert-correction';
 import { statusKeyOf } from './cert-levels';
 
@@ -17,7 +18,7 @@ const buttons = {
 /** Lists the records that there will be, and the suggested ones that were left out. */
 @Component({
   selector: 'qlv-final-records',
-  imports: [DvIconButtonComponent, DvIconComponent, MatTableModule, MatTooltip, TranslatePipe],
+  imports: [DvIconButtonComponent, DvIconComponent, MatTableModule, MatTooltip, ReasonDirective, TranslatePipe],
   templateUrl: './final-records.component.html',
   styleUrl: './records-table.scss',
   hostDirectives: [ScrollAreaDirective],

@@ -1,7 +1,7 @@
 import { Component, computed, input, model } from '@angular/core';
 import { type MatCheckboxChange, MatCheckboxModule } from '@angular/material/checkbox';
-import { MatTooltip } from '@angular/material/tooltip';
 import type { WellbeingGroups } from '#app/core/net/endpoints/staff/wellbeing-records';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { counted } from '#app/staff/shown/counted';
 import { groupOptions } from './group-keys';
 
@@ -11,7 +11,7 @@ const compareGroupLimit = 4;
 /** Lists the classes, year groups and houses of a school, of which a few can be ticked. */
 @Component({
   selector: 'qlv-group-picker',
-  imports: [MatCheckboxModule, MatTooltip],
+  imports: [MatCheckboxModule, ReasonDirective],
   template: `
     <div class="stack" role="group" aria-labelledby="group-picker-title">
       <p id="group-picker-title">
@@ -36,7 +36,7 @@ const compareGroupLimit = 4;
           <span
             class="chip unspecified"
             tabindex="0"
-            matTooltip="Pupils whose year group isn't a standard Year 0–12 value; not selectable"
+            qlvReason="Pupils whose year group isn't a standard Year 0–12 value; not selectable"
           >
             Unspecified year <small>{{ counted(groups().unspecifiedYearPupils, 'pupil') }}</small>
           </span>

@@ -2,7 +2,6 @@ import { Component, computed, ElementRef, inject, input, linkedSignal, output, r
 import { MatPaginator } from '@angular/material/paginator';
 import { MatSortModule, type Sort } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { capitalised } from '#app/core/display/capitalised';
 import { CountryDateFormat } from '#app/core/display/country-date-format';
@@ -11,6 +10,7 @@ import { SessionService } from '#app/core/domain/session.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { SessionApi } from '#app/core/net/endpoints/session.api';
 import { AppStore } from '#app/core/state/app.store';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { TableComponent } from '#app/kit/tables/table.component';
 import type { CsvDownloadSettings } from '#app/kit/dialogs/frame/csv-download-settings';
 import { LocaleService } from '#app/kit/pipes/locale.service';
@@ -35,7 +35,16 @@ const csvHeadings: Partial<Record<keyof SessionHistoryRow, string>> = {
 /** Shows how a pupil did in the sessions that their teachers have set. The latest comes first. */
 @Component({
   selector: 'manage-qlvo-online-sessions-pupil-summary-history',
-  imports: [DatePipe, Loaded, MatPaginator, MatSortModule, MatTableModule, MatTooltip, TableComponent, TranslatePipe],
+  imports: [
+    DatePipe,
+    Loaded,
+    MatPaginator,
+    MatSortModule,
+    MatTableModule,
+    ReasonDirective,
+    TableComponent,
+    TranslatePipe,
+  ],
   templateUrl: './pupil-summary-history.component.html',
   styleUrl: './pupil-summary-history.component.scss',
   host: { '[class.fitted]': 'adjustHeight()' },

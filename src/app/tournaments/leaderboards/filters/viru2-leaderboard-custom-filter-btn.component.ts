@@ -1,11 +1,11 @@
 import { Component, input, output } from '@angular/core';
-import { MatTooltip } from '@angular/material/tooltip';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { InfoTipComponent } from '#app/tournaments/layout/info-tip.component';
 
 /** The button of one filter. It says what the filter does, or why it can't be used. */
 @Component({
   selector: 'qlv-viru2-leaderboard-custom-filter-btn',
-  imports: [InfoTipComponent, MatTooltip],
+  imports: [InfoTipComponent, ReasonDirective],
   template: `
     <button
       type="button"
@@ -13,7 +13,7 @@ import { InfoTipComponent } from '#app/tournaments/layout/info-tip.component';
       matTooltipPosition="after"
       [attr.aria-checked]="checked()"
       [attr.aria-disabled]="disabled()"
-      [matTooltip]="disabled() ? disabledTooltip() : ''"
+      [qlvReason]="disabled() ? disabledTooltip() : ''"
       (click)="disabled() || pressed.emit()"
     >
       <ng-content />
@@ -46,7 +46,7 @@ import { InfoTipComponent } from '#app/tournaments/layout/info-tip.component';
       background: none;
       color: inherit;
       font-size: var(--text-sm);
-      text-align: start;
+      text-align: var(--line-start);
       cursor: pointer;
     }
     [aria-disabled='true'] {

@@ -2,12 +2,12 @@ import { Component, DestroyRef, inject, input, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatButtonToggleModule } from '@angular/material/button-toggle';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import type { LeaderboardNameSettings, RankBy } from '#app/core/net/endpoints/tournament/viru2-records';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import type { Viru2LeaderboardFilter } from '#app/tournaments/data/leaderboard-records';
 import type { Viru2LeaderboardKind } from '#app/tournaments/leaderboards/leaderboard-kinds';
 import {
@@ -18,32 +18,30 @@ import {
 /** Chooses between ranking by average and by total. On small screens it also has the button that opens the filters. */
 @Component({
   selector: 'qlv-viru2-leaderboard-rankby-selector',
-  imports: [DvIconComponent, MatButton, MatButtonToggleModule, MatTooltip, TranslatePipe],
+  imports: [DvIconComponent, MatButton, MatButtonToggleModule, ReasonDirective, TranslatePipe],
   template: `
     @let kind = activeLeaderboard();
     <h2>{{ 'viruBoards.rankBy' | translate }}</h2>
     <mat-button-toggle-group
+      disabledInteractive
       hideSingleSelectionIndicator
       [attr.aria-label]="'viruBoards.rankBy' | translate"
       [value]="leaderboardSettings().rankBy"
       (change)="updateSettings($event.value)"
     >
       @for (ranking of rankings; track ranking.value) {
-        <mat-button-toggle
-          [value]="ranking.value"
-          [disabled]="!kind.scores[ranking.value]"
-          [matTooltip]="
-            ranking.value === 'userAvg' && !kind.scores.userAvg
-              ? ('viruBoards.averageNotAllowed' | translate: { kind: kind.name })
-              : ''
-          "
-        >
+        @let reason =
+          ranking.value === 'userAvg' && !kind.scores.userAvg
+            ? ('viruBoards.averageNotAllowed' | translate: { kind: kind.name })
+            : '';
+        <mat-button-toggle [value]="ranking.value" [disabled]="!kind.scores[ranking.value]" [qlvReason]="reason">
           <span class="label">
             <dv-icon [fontIcon]="ranking.icon" [size]="20" />
             <span>
               {{ ranking.label | translate }} <span class="wide">{{ 'COMMON.score' | translate }}</span>
             </span>
           </span>
+          <span class="sr-only">{{ reason }}</span>
         </mat-button-toggle>
       }
     </mat-button-toggle-group>

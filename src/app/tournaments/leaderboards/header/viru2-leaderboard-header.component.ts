@@ -1,6 +1,5 @@
 import { Component, computed, DestroyRef, DOCUMENT, inject, input, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { tickingClock } from '#app/core/display/ticking-clock';
 import { DownloadCategory } from '#app/core/net/endpoints/log/log-categories';
@@ -12,6 +11,7 @@ import { ProcessingPauseService } from '#app/core/platform/processing-pause.serv
 import { serverClock } from '#app/core/state/server-clock';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { action } from '#app/kit/state/action';
 import { FullscreenService } from '#app/kit/frames/fullscreen.service';
 import type { RankedRow, Viru2LeaderboardFilter } from '#app/tournaments/data/leaderboard-records';
@@ -26,7 +26,14 @@ import { SecondsToTimePipe } from './seconds-to-time.pipe';
  */
 @Component({
   selector: 'qlv-viru2-leaderboard-header',
-  imports: [DvIconComponent, DvProcessingPauseAlertComponent, MatButton, MatTooltip, SecondsToTimePipe, TranslatePipe],
+  imports: [
+    DvIconComponent,
+    DvProcessingPauseAlertComponent,
+    MatButton,
+    ReasonDirective,
+    SecondsToTimePipe,
+    TranslatePipe,
+  ],
   templateUrl: './viru2-leaderboard-header.component.html',
   styleUrl: './viru2-leaderboard-header.component.scss',
   host: { '(document:fullscreenchange)': 'isFullscreen.set(fullscreen.isFullScreen())' },

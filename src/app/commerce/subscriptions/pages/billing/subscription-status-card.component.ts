@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatTooltip } from '@angular/material/tooltip';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { PRODUCT_CONFIG } from '#app/commerce/seats/seat-product-config';
 import { ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 import { nameInEdition } from '#app/commerce/subscriptions/model/name-in-edition';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { formatExpiry, type SubscriptionDashboardState, SubscriptionDashboardStatus } from './dashboard-state';
 
 const statusTexts: Partial<Record<SubscriptionDashboardStatus, string>> = {
@@ -23,7 +23,7 @@ const whyNoRenewal: Partial<Record<string, string>> = {
 /** Shows how the plan of a family or a tutor stands, with buttons to renew it and to buy more. */
 @Component({
   selector: 'qlv-subscription-status-card',
-  imports: [MatButton, MatTooltip, RouterLink, TranslatePipe],
+  imports: [MatButton, ReasonDirective, RouterLink, TranslatePipe],
   templateUrl: './subscription-status-card.component.html',
   styleUrl: './subscription-status-card.component.scss',
   host: { class: 'paper stack' },

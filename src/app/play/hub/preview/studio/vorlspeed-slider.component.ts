@@ -1,5 +1,4 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { studioGamesForSpeed } from '#app/game/stats/user-stats.service';
@@ -9,6 +8,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LocaleService } from '#app/kit/pipes/locale.service';
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
 import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 import { VorlspeedSliderImgComponent } from './vorlspeed-slider-img.component';
 
 const noSpeed = 999;
@@ -21,7 +21,7 @@ const slowestLevel = 11;
  */
 @Component({
   selector: 'qlv-vorlspeed-slider',
-  imports: [DvIconComponent, MatTooltip, TranslatePipe, VorlspeedPipe, VorlstatusPipe],
+  imports: [DvIconComponent, ReasonDirective, TranslatePipe, VorlspeedPipe, VorlstatusPipe],
   templateUrl: './vorlspeed-slider.component.html',
   styleUrl: './vorlspeed-slider.component.scss',
   host: { '[class.filling]': 'reduceHeight()' },

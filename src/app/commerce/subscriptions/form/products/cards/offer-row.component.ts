@@ -1,11 +1,11 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatIcon } from '@angular/material/icon';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '#env';
 import { MoneyPipe } from '#app/commerce/subscriptions/model/money.pipe';
 import type { PricedBoltOn, PricedPlan } from '#app/commerce/subscriptions/model/pricing/pricing';
+import { ReasonDirective } from '#app/kit/presses/reason.directive';
 
 export interface PriceDisplay {
   currency?: string;
@@ -16,7 +16,7 @@ export interface PriceDisplay {
 /** The row of a plan or a bolt-on: a checkbox, its description and its price. */
 @Component({
   selector: 'qlv-offer-row',
-  imports: [MatCheckbox, MatIcon, MatTooltip, MoneyPipe, TranslatePipe],
+  imports: [MatCheckbox, MatIcon, ReasonDirective, MoneyPipe, TranslatePipe],
   templateUrl: './offer-row.component.html',
   styleUrl: './offer-row.scss',
   host: { class: 'row' },
