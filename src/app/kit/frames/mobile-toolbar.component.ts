@@ -40,6 +40,12 @@ import { rootClass } from './root-class';
         max(16px, env(safe-area-inset-left, 0px));
       font: 700 35px / 1.25 var(--font-display);
     }
+    // Beside a phone's open keyboard, a low window is for what is typed.
+    @media (height < 240px) {
+      .bar {
+        position: absolute;
+      }
+    }
     // Its symbol stands where a title begins.
     .icon-button {
       margin-inline-start: -8px;

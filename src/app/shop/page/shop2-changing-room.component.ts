@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { map, throttleTime } from 'rxjs';
+import { combineLatest, distinctUntilChanged, fromEvent, map, startWith, throttleTime } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
@@ -72,11 +72,19 @@ export class Shop2ChangingRoomComponent {
 
   protected readonly avatarSize = avatarSize;
   protected readonly isDrawn = signal(false);
-  /** The sizes don't follow the height of the window: on phones, it changes while the page is scrolled. */
+  private readonly width = fromEvent(window, 'resize').pipe(
+    startWith(null),
+    map(() => innerWidth),
+    distinctUntilChanged(),
+  );
+  /**
+   * The sizes follow the height of the window only when the phone is turned: on phones, it also changes while the page is
+   * scrolled.
+   */
   readonly layout = toSignal(
-    toObservable(computed(() => ({ zoom: this.zoom(), avatar: this.avatarImg() }))).pipe(
+    combineLatest([toObservable(computed(() => ({ zoom: this.zoom(), avatar: this.avatarImg() }))), this.width]).pipe(
       throttleTime(500, undefined, { leading: true, trailing: true }),
-      map(({ zoom }) => roomLayout(zoom, innerHeight)),
+      map(([{ zoom }]) => roomLayout(zoom, innerHeight)),
     ),
     { initialValue: roomLayout(1, innerHeight) },
   );

@@ -6,6 +6,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { Loaded } from '#app/kit/state/loaded.component';
 import type { VorlslamRestriction } from '#app/play/modes/vorlslam/vorlslam-challenge';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
@@ -20,7 +21,14 @@ interface Competitors {
 /** Picks whom to challenge: a pupil one opponent, an adult as many as wanted. */
 @Component({
   selector: 'qlv-dual-challengee-list',
-  imports: [DualChallengeeGridComponent, DualChallengeeListBandComponent, Loaded, MatButton, TranslatePipe],
+  imports: [
+    DualChallengeeGridComponent,
+    DualChallengeeListBandComponent,
+    Loaded,
+    MatButton,
+    ScrollAreaDirective,
+    TranslatePipe,
+  ],
   templateUrl: './dual-challengee-list.component.html',
   styles: `
     :host,
@@ -39,6 +47,18 @@ interface Competitors {
       border-radius: var(--radius-md);
       background: var(--surface-strong);
       color: var(--on-surface-strong);
+    }
+    /* Three lines: a whole class would cover the list. */
+    p {
+      max-block-size: calc(3 * 1.45em);
+      overflow-y: auto;
+    }
+    @media (height < 480px) {
+      .chosen {
+        grid-template-columns: minmax(0, 1fr) auto;
+        align-items: center;
+        padding: var(--space-2) var(--space-3);
+      }
     }
   `,
 })
