@@ -38,13 +38,16 @@ const labels = [
   `,
   styles: `
     dl {
+      /* Of the largest letters, a long figure needs half the width. */
+      --tile: min(8.5rem, 100%);
+
       display: grid;
-      grid-template-columns: repeat(2, minmax(0, 1fr));
+      grid-template-columns: repeat(auto-fit, minmax(max(45%, var(--tile)), 1fr));
       gap: var(--space-3);
       margin: 0;
 
       @media (width >= 640px) {
-        grid-template-columns: repeat(3, minmax(0, 1fr));
+        grid-template-columns: repeat(auto-fit, minmax(max(30%, var(--tile)), 1fr));
       }
     }
     .paper {

@@ -50,16 +50,19 @@ import { SpeedPaintDirective } from '#app/game/stats/heatmap/speed-paint.directi
     .bordered {
       border: 1px solid #888;
     }
+    /* In the reading font a tile has two lines. */
     span {
       overflow: hidden;
+      line-height: 1.2;
+      text-align: center;
       text-overflow: ellipsis;
-      white-space: nowrap;
     }
     @container (width < 36rem) {
       span {
         flex: none;
         padding-inline: var(--space-2);
         rotate: 180deg;
+        white-space: nowrap;
         writing-mode: vertical-rl;
       }
     }
