@@ -7,6 +7,7 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import { injectMessages } from '#app/core/display/notices.service';
 import { escapeMarkup } from '#app/core/display/escape-markup';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
+import { answerOf, gaveNothing } from '#app/core/net/clients/answer-of';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { AuthService } from '#app/core/session/auth.service';
 import { LogoutService } from '#app/core/session/logout.service';
@@ -101,15 +102,22 @@ export class AuthPageComponent {
     await this.freshSession.begin('auto_logout');
     await this.auth.initDeviceId();
     const did = this.store.loginHeartbeatCheck?.did ?? null;
-    const answer = await firstValueFrom(this.wonde.login(code, did), { defaultValue: null }).catch(() => null);
+    let answer: WondeAnswer | null = null;
+    try {
+      answer = await answerOf(this.wonde.login(code, did));
+    } catch (failure) {
+      const isReached = !!(failure as { status?: number }).status;
+      const isRepeated =
+        !gaveNothing(failure) &&
+        (await this.confirmation.ask({
+          title: { key: 'LOGIN.wonde.failedTitle' },
+          message: { key: isReached ? 'LOGIN.connect.failed' : 'LOGIN.error.unreachable' },
+          action: { key: 'COMMON.tryAgain' },
+        }));
+      if (isRepeated) return this.signInWithWonde(code);
+    }
     if (answer?.error) return this.showFailure(answer);
     if (answer) return this.enter();
-    const isRepeated = await this.confirmation.ask({
-      title: { key: 'LOGIN.wonde.failedTitle' },
-      message: { key: 'LOGIN.error.unreachable' },
-      action: { key: 'COMMON.tryAgain' },
-    });
-    if (isRepeated) return this.signInWithWonde(code);
     await this.router.navigateByUrl(routePaths.home);
   }
 

@@ -47,6 +47,7 @@ describe('why a sign-in was refused', () => {
       'make sure you have an internet connection',
     ],
     ['new code', { error: { error: 'brandNew', general: 'Ask your teacher' } }, 'Log in error', 'Ask your teacher'],
+    ['unknown code', { status: 401, error: { error: 'brandNew' } }, 'Log in error', 'Something went wrong'],
     ['no answer', { status: 0, error: null }, 'Log in error', 'could not reach Quilvo'],
     ['markup', outsideCurfew('<b>', '9:00'), 'QLVO is finished for now', 'between &lt;b&gt; until'],
   ])('%s', async (_case, failure, title, reason) => {

@@ -43,8 +43,7 @@ export class LoginErrorTextsService {
   ): Promise<string> {
     const code = typeof body?.error === 'string' ? body.error : '';
     const general =
-      (await this.text(body?.general)) ||
-      (await this.text(status >= 500 ? 'LOGIN.connect.failed' : `${family}unreachable`));
+      (await this.text(body?.general)) || (await this.text(status ? 'LOGIN.connect.failed' : `${family}unreachable`));
     if (!code) return general;
     const params: Record<string, unknown> = {
       authType,

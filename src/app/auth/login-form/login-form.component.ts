@@ -350,7 +350,6 @@ export class LoginFormComponent implements OnInit {
     // Only the service itself judges the entries. One that is away, in trouble or asked too often hasn't, nor has a filter
     // on the way to it: the same entries may then be sent again.
     const isJudged = typeof failure.error === 'object' && !!failure.error;
-    this.isRefused.set(isJudged && status > 0 && status < 500 && status !== TOO_MANY_REQUESTS);
     if (!status) void this.offlineMode.checkOfflineState();
     const [title, reason] = await Promise.all([
       this.errorTexts.getErrorTitle(failure),
@@ -360,6 +359,8 @@ export class LoginFormComponent implements OnInit {
         this.orgType() === 'school' ? 'school' : 'home',
       ),
     ]);
+    const mayTryAgain = reason === this.translate.instant('LOGIN.connect.failed');
+    this.isRefused.set(isJudged && !mayTryAgain && status > 0 && status < 500 && status !== TOO_MANY_REQUESTS);
     this.refusal.set({ title, reason, isCurfew: failure.error?.error === 'outsideCurfew' });
   }
 

@@ -117,10 +117,14 @@ export class OAuthPageComponent {
 
   protected async redirectToLogin(service: OutsideService): Promise<void> {
     this.view.set({ action: 'loading' });
+    const isMyLogin = providerOf(service) === 'mylogin';
     try {
-      await (providerOf(service) === 'mylogin' ? this.myLogin : this.classLink).redirectToLogin();
+      await (isMyLogin ? this.myLogin : this.classLink).redirectToLogin();
     } catch (error) {
       this.report(error, { stage: 'redirect_to_login' });
+      const message: string = this.translate.instant(isMyLogin ? 'LOGIN.myLoginProblem' : 'LOGIN.connect.failed');
+      this.view.set({ action: 'error', message, service, tryAgain: () => this.redirectToLogin(service) });
+      return;
     }
     this.view.set({ action: 'reloginExternal', service });
   }

@@ -11,7 +11,7 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, timeout, TimeoutError } from 'rxjs';
 import { NoticesService } from '#app/core/display/notices.service';
-import { answerOf, hasLostAnswer, NoAnswerError } from '#app/core/net/clients/answer-of';
+import { answerOf, gaveNothing, hasLostAnswer } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { isRefusal } from '#app/core/net/clients/server-text';
 import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
@@ -122,9 +122,7 @@ export class ResetPasswordComponent {
       if (reply?.login) return reply.login;
       this.record('pw_reset_error_expired', JSON.stringify(reply));
     } catch (failure) {
-      // To a key that it doesn't know any more, the service may say nothing at all.
-      const isKeyOver = isRefusal(failure) || (failure instanceof NoAnswerError && !failure.isLost);
-      if (!isKeyOver) {
+      if (!isRefusal(failure) && !gaveNothing(failure)) {
         this.mayBeSaved ||= hasLostAnswer(failure) || failure instanceof TimeoutError;
         this.trouble.set((failure as { status?: number }).status ? 'LOGIN.connect.failed' : 'LOGIN.error.unreachable');
         return null;

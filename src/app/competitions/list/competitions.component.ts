@@ -1,5 +1,5 @@
 import { afterRenderEffect, Component, computed, ElementRef, inject, input, model, viewChildren } from '@angular/core';
-import { isStaffView, panelKeyOf, statusOf, withChange } from '#app/competitions/battle-rules';
+import { panelKeyOf, statusOf, withChange } from '#app/competitions/battle-rules';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import {
@@ -86,6 +86,8 @@ export class CompetitionsComponent {
   readonly competitions = model<readonly Competition[] | null>();
   readonly filter = input<CompetitionSearchFilter | null>();
   readonly loading = input(false);
+  /** Whether the host has the button for a new battle. */
+  readonly canCreate = input(false);
   /**
    * Shows battles that can neither be opened nor changed. Band battles need this: their ids mean other battles to the
    * calls of this list.
@@ -102,7 +104,7 @@ export class CompetitionsComponent {
   });
   protected readonly emptyText = computed(() => {
     const status = this.filter()?.status;
-    if (status === CompetitionStatus.Upcoming && isStaffView(this.store)) return 'competition.getOneStarted';
+    if (status === CompetitionStatus.Upcoming && this.canCreate()) return 'competition.getOneStarted';
     return status && emptyTexts[status];
   });
   protected readonly duplicate = action(async (battle: Competition) => {

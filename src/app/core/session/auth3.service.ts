@@ -222,6 +222,7 @@ export class Auth3Service extends SessionAccess {
     else if (isFamilyOrg(summary.org) || isTutorOrg(summary.org)) this.setUpFamily(summary);
     else await this.setUpStaff(summary, summaryFromCache);
     if (!store.isStillHere(summary.user.id)) return false;
+    if (store.isManager) void this.bestEffort(this.startHelpChat(summary.user.id), 'help chat');
 
     if (!store.offline) {
       if (store.isStudent) this.family.noteOwn();
@@ -376,10 +377,11 @@ export class Auth3Service extends SessionAccess {
 
     const isTrust = store.org.type === OrgKind.Trust;
     if (!isTimeZoneLocation(store.org.timezone) && !store.isMobileBuild && !isTrust) this.host.askForTimezone?.();
-    // A colleague who acts as this user needs no help chat.
-    const actsForAnother = readClaims(await this.jwt.getJwt())?.aid != null;
-    const chat = actsForAnother ? undefined : this.host.bootHelpChat?.(summary.user.id);
-    if (chat) void this.bestEffort(chat, 'help chat');
+  }
+
+  /** A colleague who acts as this user needs no help chat. */
+  private async startHelpChat(userId: number): Promise<void> {
+    if (readClaims(await this.jwt.getJwt())?.aid == null) await this.host.bootHelpChat?.(userId);
   }
 
   private setUpUser({ user, features }: LoginSummary): void {

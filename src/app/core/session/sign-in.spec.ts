@@ -41,6 +41,7 @@ describe('signing in', () => {
     useUserSettingLanguage: vi.fn(async () => undefined),
     askForTimezone: vi.fn(),
     learnFamily: vi.fn(async () => undefined),
+    bootHelpChat: vi.fn(async () => undefined),
   };
 
   /** No sign-in waits for its password verifier, which is slow on purpose; a test must, for each of them. */
@@ -115,6 +116,7 @@ describe('signing in', () => {
     expect(store).toMatchObject({ isLoggedIn: true, ready: true, ...expected });
     expect(store.user?.firstName).toBeTruthy();
     expect(host.routeAfterAuth).toHaveBeenCalledOnce();
+    expect(host.bootHelpChat).toHaveBeenCalledTimes(store.isManager ? 1 : 0);
     expect(await TestBed.inject(JwtService).getJwt()).toBeTruthy();
   });
 

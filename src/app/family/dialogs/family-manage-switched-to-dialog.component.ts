@@ -12,7 +12,7 @@ import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
   imports: [DialogComponent, MatButton, MatDialogClose, TranslateHtmlPipe, TranslatePipe],
   template: `
     <qlv-dialog [title]="'familyManageSwitchedToDialog.title' | translate: { name }" [pink]="true">
-      <p [innerHTML]="'familyManageSwitchedToDialog.toReturn' | translateHtml: { name }"></p>
+      <p [innerHTML]="'familyManageSwitchedToDialog.toReturn' | translateHtml: { name, hasMe }"></p>
       <button actions matButton="filled" type="button" matDialogClose cdkFocusInitial>
         {{ 'COMMON.ok' | translate }}
       </button>
@@ -20,5 +20,8 @@ import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
   `,
 })
 export class FamilyManageSwitchedToDialogComponent {
-  protected readonly name = inject(AppStore).user?.first_name;
+  private readonly store = inject(AppStore);
+  protected readonly name = this.store.user?.first_name;
+  /** Narrow windows have "Me" in the bar below. */
+  protected readonly hasMe = String(this.store.isMobileView || this.store.isMobileBuild);
 }

@@ -3,6 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { AdminService } from '#app/core/platform/admin.service';
+import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { action } from '#app/kit/state/action';
@@ -39,7 +40,7 @@ function panelOf({ status, accepted }: ViruEvent, isTeacher: boolean): Panel | n
     @if (panel(); as panel) {
       <div class="stack">
         <h2>{{ panel.heading | translate }}</h2>
-        <p>{{ panel.text | translate }}</p>
+        <p>{{ panel.text | translate: { atHome: store.isFamily || store.isTutor } }}</p>
         <div class="cluster">
           @if (isTeacher() && viru().status === 'past') {
             <button
@@ -78,6 +79,7 @@ function panelOf({ status, accepted }: ViruEvent, isTeacher: boolean): Panel | n
   `,
 })
 export class Viru2HomeInfoPaneComponent {
+  protected readonly store = inject(AppStore);
   private readonly adminOverride = inject(AdminService).enabled;
   private readonly destroyRef = inject(DestroyRef);
   private readonly dialog = inject(DialogService);

@@ -17,7 +17,7 @@ import { summaryStats } from './summary-stats';
   styleUrl: './event-card.component.scss',
 })
 export class EventCardComponent {
-  private readonly store = inject(AppStore);
+  protected readonly store = inject(AppStore);
 
   readonly event = input.required<PupilEvent>();
   readonly opened = output();

@@ -30,10 +30,12 @@ import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.
 import { AppStore } from '#app/core/state/app.store';
 import { serverClock } from '#app/core/state/server-clock';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
+import { OutsideLinkDirective } from '#app/kit/dv/buttons/outside-link.directive';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
 import { reloadAfterChange, showChange } from '#app/kit/state/reload-after-change';
+import { environment } from '#env';
 import { battleKinds, fixedSides, keyOf, withoutSide, withSide } from './battle-sides';
 import { BattleTypeBarComponent } from './battle-type-bar.component';
 import { SideRowComponent } from './side-row.component';
@@ -62,6 +64,7 @@ const row = (name: string, side: CompetitionGroup, favourite?: boolean): Row => 
     CompetitionGroupCreateHeaderComponent,
     DvIconComponent,
     Loaded,
+    OutsideLinkDirective,
     SideRowComponent,
     SortByPipe,
     TranslatePipe,
@@ -96,6 +99,7 @@ const row = (name: string, side: CompetitionGroup, favourite?: boolean): Row => 
   host: { class: 'stack' },
 })
 export class CompetitionGroupsComponent {
+  protected readonly helpUrl = environment.menuLinks.helpCentreHome;
   private readonly api = inject(CompetitionApi);
   private readonly store = inject(AppStore);
   private readonly userService = inject(UserService);

@@ -27,6 +27,12 @@ export function answerOf<T>(call: Observable<T>): Promise<T> {
 /** The answer of a legacy call; null when it ends without one, as it may without a connection. */
 export const answerOrNull = <T>(call: Observable<T>): Promise<T | null> => firstValueFrom(call, { defaultValue: null });
 
+/**
+ * Whether the service was reached and gave nothing: the session is over, or the key or code from outside that was to
+ * begin one.
+ */
+export const gaveNothing = (failure: unknown): boolean => failure instanceof NoAnswerError && !failure.isLost;
+
 /** Whether a call has failed for want of a connection, and not because the service refused it. */
 export const isUnreachable = (failure: unknown): boolean =>
   failure instanceof NoAnswerError ? failure.isLost : (failure as { status?: unknown } | null)?.status === 0;

@@ -49,7 +49,7 @@ export const ERROR_ENDPOINT = 'logError';
 export const hasOfflineData = (func: string): boolean => withOfflineData.includes(func);
 export const isSaveGame = (func: string): boolean => saveGame.includes(func);
 
-/** Whether visitors may call the function too. An empty reply then doesn't mean that the session is over. */
+/** Whether visitors may call the function too. An empty reply then means that nothing is there. */
 export const isPublicLookup = (func: string): boolean => func === 'loadViruBySlug';
 
 export function readReply<T>({ data, jwtToken }: LegacyResponseEnvelope): LegacyReply<T> {

@@ -85,7 +85,7 @@ describe('the legacy client', () => {
     http.expectOne((sent) => sent.url.includes('loadViruBySlug')).flush({});
     await vi.advanceTimersByTimeAsync(50);
     await vi.dynamicImportSettled();
-    expect([followed, logout.mock.calls]).toEqual([['done'], []]);
+    expect([followed, logout.mock.calls]).toEqual([[null, 'done'], []]);
   });
 
   it.each<{

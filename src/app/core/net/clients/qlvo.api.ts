@@ -398,9 +398,10 @@ export class QlvoApi extends CogwickCalls {
   ): Observable<T> {
     const reply = rules.readReply<T>(envelope ?? {});
     const token = envelope?.jwtToken;
+    const isOver = reply.kind === 'expired' || (reply.kind === 'noSession' && !rules.isPublicLookup(func));
     return from(token ? this.setSession(token, session) : of(undefined)).pipe(
       switchMap(async () => {
-        if ((reply.kind === 'noSession' && !rules.isPublicLookup(func)) || reply.kind === 'expired') {
+        if (isOver) {
           await game?.unanswered();
           const [code, reason] = reply.kind === 'expired' ? expired : ([15, JSON.stringify(envelope)] as const);
           await this.logout(code, reason, session);
@@ -412,7 +413,8 @@ export class QlvoApi extends CogwickCalls {
       switchMap(() => {
         if (reply.kind === 'refused')
           return throwError(() => ({ name: 'ERROR', status: reply.error, data: envelope.data }));
-        return reply.kind === 'data' ? of(reply.data) : throwError(() => new NoAnswerError(false));
+        if (isOver) return throwError(() => new NoAnswerError(false));
+        return of(reply.kind === 'data' ? reply.data : (null as T));
       }),
     );
   }

@@ -21,6 +21,7 @@ it.each([
   [{ name: 'ERROR', status: 'The shop is closed.' }, 'The shop is closed.'],
   [{ status: 409, error: { error: 'owned', message: 'You have this already.' } }, 'You have this already.'],
   [{ status: 409, error: { error: 'owned' }, message: 'Http failure response' }, null],
+  [{ status: 429, error: { message: 'ThrottlerException: Too Many Requests' } }, null],
 ])('people read of %o: %s', (failure, text) => {
   expect([serverText(failure), failureText(failure)]).toEqual([text, text ?? undefined]);
 });

@@ -19,7 +19,8 @@ const isCode = (text: unknown) => typeof text === 'string' && !/\s/.test(text.tr
 export function serverText(failure: unknown): string | null {
   const { name, status, error, data } = (failure ?? {}) as Refusal;
   const legacyText = () => data?.message || (isCode(status) ? null : status);
-  const text = name === 'ERROR' ? legacyText() : status ? error?.message : null;
+  const isWorded = status && !notJudged.includes(status);
+  const text = name === 'ERROR' ? legacyText() : isWorded ? error?.message : null;
   return typeof text === 'string' ? text : null;
 }
 

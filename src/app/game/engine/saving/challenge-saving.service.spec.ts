@@ -64,10 +64,14 @@ describe('a challenge', () => {
     expect(api.newVorlslam.mock.calls[0][3]).toEqual(['2-y', '4-n']);
   });
 
-  it('that the service refuses is told apart from one that was not sent, and is not kept', async () => {
+  it.each([
+    ['refuses', throwError(() => ({ status: 403 }))],
+    // A challenge that was deleted meanwhile is left out of the answer.
+    ['has no more', of([])],
+  ])('that the service %s is told apart from one that was not sent, and is not kept', async (_what, answer) => {
     const settings = { userid: 7, opponent_id: ['8'], timestamp: started } as unknown as GameModeSettings;
     const reply = { next: vi.fn() };
-    api.newVorlslam.mockReturnValueOnce(throwError(() => ({ status: 403 })));
+    api.newVorlslam.mockReturnValueOnce(answer);
     await TestBed.inject(ChallengeSavingService).save(history, settings, reply);
     expect(reply.next.mock.calls).toEqual([[null]]);
     expect(TestBed.inject(AppStore).pendingGameSaves).toEqual([]);

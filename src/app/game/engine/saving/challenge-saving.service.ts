@@ -57,7 +57,7 @@ export interface UnsentScore extends UnsavedGame {
 interface Sending {
   readonly ids: readonly number[];
   idOf(challenge: Challenge): number | string;
-  send(ids: readonly number[]): Promise<Challenge[]>;
+  send(ids: readonly number[]): Promise<Challenge[] | null>;
   /** The challenges that the service has already from this score. */
   find(): Promise<Challenge[]>;
 }
@@ -98,6 +98,8 @@ export class ChallengeSavingService {
     let saved: Challenge[] | null = [];
     try {
       saved = await this.sendOnce(unsent, again);
+      // A challenge that was deleted meanwhile is left out of the answer.
+      if (!saved.length) saved = null;
       void this.offlineGames.removePendingGame(unsent, userId);
     } catch (failure) {
       if (isRefused(failure)) {
@@ -122,7 +124,7 @@ export class ChallengeSavingService {
       // The service takes the score for that of whoever is signed in, so this must still be its player.
       if (!this.store.isStillHere(score.userId)) throw new Error('Its player has left');
       return await despiteLostAnswer(
-        async () => [...known, ...(await sending.send(missing))],
+        async () => [...known, ...((await sending.send(missing)) ?? [])],
         async () => {
           const found = await sending.find();
           return missingIn(found, sending).length ? undefined : found;

@@ -32,7 +32,7 @@ const average: HeadlineTableEntry = { table: null, prop: 'all', groupStart: true
     @if (!hideText()) {
       <p>
         <strong>{{ 'userStatsFluency.avg' | translate }}</strong>
-        {{ 'userStatsFluency.avgHint' | translate }}
+        {{ 'userStatsFluency.avgHint' | translate: { atHome: store.isFamily || store.isTutor } }}
       </p>
     }
     <div class="cards" dir="ltr">
