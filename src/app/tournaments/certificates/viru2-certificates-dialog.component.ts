@@ -160,6 +160,9 @@ export class Viru2CertificatesDialogComponent {
       const name = this.translate.instant('viruCertificates.packName', { name: this.data.viru.name });
       await this.files.save(file, `${name.replaceAll('/', '_')}.${extensionOf(pack.url, file)}`);
       this.record('all', pack.count);
+    } catch (failure) {
+      // Closing the dialog has ended the download.
+      if (!this.destroyRef.destroyed) throw failure;
     } finally {
       this.isOutdated = false;
       this.isPolling.set(false);

@@ -101,6 +101,6 @@ export class Viru2HomeInfoPaneComponent {
         adminOverride: this.adminOverride(),
         showAllOrSelectedPanel: false,
       }),
-    { inline: true },
+    { inline: 'only' },
   );
 }

@@ -21,7 +21,7 @@ import { MatProgressBar } from '@angular/material/progress-bar';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { StripeCardElement, StripeCardElementChangeEvent, StripeError } from '@stripe/stripe-js';
 import { environment } from '#env';
-import { asText } from '#app/core/display/wording';
+import { asText, type Phrase } from '#app/core/display/wording';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
@@ -147,7 +147,7 @@ export class RegistrationPaymentComponent {
       const offer = asText(this.translate, found.offer);
       this.discount.set({ amount: found.amount, offer, code: reply.id ?? '', typed });
     },
-    { inline: true },
+    { inline: 'only' },
   );
 
   protected readonly register = action(
@@ -166,7 +166,7 @@ export class RegistrationPaymentComponent {
       }
       this.done.emit();
     },
-    { inline: true },
+    { inline: true, failureKey: (error) => this.reasonOf(error) },
   );
 
   /** True while the card is charged. What is paid for follows only if the page stays until then. */
@@ -206,6 +206,12 @@ export class RegistrationPaymentComponent {
   protected clearCode(): void {
     this.discountCode.set('');
     this.discount.set(noDiscount);
+  }
+
+  /** For whoever has left the page: the provider's own words, and nothing that has them pay twice. */
+  private reasonOf(error: unknown): Phrase | null {
+    if (this.isUnclear()) return { key: 'failure.notKnown' };
+    return error instanceof CardRefusal ? { key: 'failure.refused', params: { message: error.message } } : null;
   }
 
   private async charge(): Promise<void> {
