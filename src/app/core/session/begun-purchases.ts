@@ -1,4 +1,5 @@
 import type { StorageService } from '#app/core/storage/storage.service';
+import { tabMemory } from '#app/core/storage/tab-memory';
 
 /** Keys that begin with this hold what the device knows of purchases that were begun on it. */
 export const PURCHASE_KEY = 'seat_purchase_pending';
@@ -6,8 +7,8 @@ export const PURCHASE_KEY = 'seat_purchase_pending';
 /** Holds what a visitor has filled in to buy for a school. */
 export const SCHOOL_FORM_KEY = 'subscription';
 
-/** Holds what tells the orders for schools of the present visitor from those of earlier ones. */
-export const VISITOR_KEY = 'subscription_visitor';
+/** Holds the number of the present visitor. It is in local storage, since nobody is to wait for a database here. */
+const VISITOR_KEY = 'subscription_visitor';
 
 interface BegunPurchase {
   /**
@@ -24,11 +25,33 @@ interface BegunPurchase {
  * @param email of whoever is signed in now, whose own purchase still shows
  */
 export async function leavePurchasesOfOthers(storage: StorageService, email?: string | null): Promise<void> {
-  await Promise.all([storage.removeItem(SCHOOL_FORM_KEY), storage.removeItem(VISITOR_KEY)]);
+  try {
+    localStorage.removeItem(VISITOR_KEY);
+  } catch {
+    // Where the browser forbids storage, only the tab has known the number.
+  }
+  await storage.removeItem(SCHOOL_FORM_KEY);
   const keys = (await storage.getKeys()).filter((key) => key.startsWith(PURCHASE_KEY));
   for (const key of keys) {
     const purchase = await storage.getJson<BegunPurchase>(key);
     const isOthers = purchase?.email.includes('@') && purchase.email.toLowerCase() !== email?.toLowerCase();
     if (isOthers) await storage.storeJson(key, { ...purchase, left: true });
   }
+}
+
+/**
+ * Tells the orders of the present visitor from those of earlier ones. The device forgets the number when somebody signs
+ * in or out; a buyer who is at the checkout in another tab still has it there.
+ */
+export function visitorNumber(): number {
+  let known = tabMemory.get<number>(VISITOR_KEY);
+  try {
+    known ??= Number(localStorage.getItem(VISITOR_KEY)) || null;
+    if (!known) localStorage.setItem(VISITOR_KEY, String((known = Date.now())));
+  } catch {
+    // The tab alone keeps the number then.
+  }
+  const visitor = known ?? Date.now();
+  tabMemory.set(VISITOR_KEY, String(visitor));
+  return visitor;
 }

@@ -193,7 +193,7 @@ export class SubscriptionStepsComponent {
     const form = this.form();
     if (this.isBuyerHere()) {
       const sent = (await this.orders.like(form)) ?? { form, before: [], at: Date.now() };
-      await this.orders.keep({ ...sent, ...(await this.orders.owner()), placed: true });
+      await this.orders.keep({ ...sent, ...this.orders.owner(), placed: true });
     }
     await this.stored.clear();
     // A buyer who left the form while the order was on its way can go back to the page that they are on now.

@@ -10,7 +10,7 @@ it("tells of a visitor's order until somebody else has used the device, and then
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const [orders, storage] = [TestBed.inject(SentOrdersService), TestBed.inject(StorageService)];
   const form = { school: { name: 'Zinnia Road School' } } as SubscriptionForm;
-  await orders.keep({ form, before: [], at: Date.now(), ...(await orders.owner()) });
+  await orders.keep({ form, before: [], at: Date.now(), ...orders.owner() });
   tabMemory.clear();
   expect(await orders.list()).toHaveLength(1);
 

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { withTimeout } from '#app/core/platform/with-timeout';
-import { VISITOR_KEY } from '#app/core/session/begun-purchases';
+import { visitorNumber } from '#app/core/session/begun-purchases';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { tabMemory } from '#app/core/storage/tab-memory';
@@ -78,14 +78,14 @@ export class SentOrdersService {
   private readonly subscriptions = inject(SubscriptionService);
 
   /** What the orders of whoever is here say of their buyer. */
-  async owner(): Promise<Pick<SentOrder, 'signedInto' | 'buyer'>> {
+  owner(): Pick<SentOrder, 'signedInto' | 'buyer'> {
     const { org, user } = this.store;
-    return { signedInto: org?.id, buyer: user?.id ?? (await this.visitor()) };
+    return { signedInto: org?.id, buyer: user?.id ?? visitorNumber() };
   }
 
   /** The orders of whoever is here; the latest first. */
   async list(): Promise<SentOrder[]> {
-    const { signedInto, buyer } = await this.owner();
+    const { signedInto, buyer } = this.owner();
     return (await this.all()).filter((order) => order.signedInto === signedInto && order.buyer === buyer);
   }
 
@@ -153,19 +153,6 @@ export class SentOrdersService {
    */
   private ownTabs(): SentOrder[] | null {
     return tabMemory.get<SentOrder[]>(storageKeys.orders);
-  }
-
-  /**
-   * The visitor's number. The device forgets it when somebody signs in or out; a buyer who is at the checkout in another
-   * tab still has it there.
-   */
-  private async visitor(): Promise<number> {
-    const known =
-      tabMemory.get<number>(VISITOR_KEY) ?? (await this.storage.getItem<number>(VISITOR_KEY).catch(() => null));
-    const visitor = known ?? Date.now();
-    tabMemory.set(VISITOR_KEY, String(visitor));
-    if (!known) await this.storage.setItem(VISITOR_KEY, visitor).catch(() => undefined);
-    return visitor;
   }
 
   private async write(orders: readonly SentOrder[]): Promise<void> {

@@ -126,7 +126,7 @@ export class SubscriptionSubmitDialogComponent {
     const isAnother = hasArrived || hasMore(before, hadAtFirst(form));
     if (isAnother && !(await this.wantsAnother(form))) return this.dialog.close();
 
-    const order: SentOrder = { form, before, at: Date.now(), ...(await this.orders.owner()) };
+    const order: SentOrder = { form, before, at: Date.now(), ...this.orders.owner() };
     await this.orders.keep(order);
     // Whoever left meanwhile wouldn't learn how it ends.
     const { stripeCheckout, fastSpringCheckout } = await holdPage(() => this.send(order, via));
