@@ -1,8 +1,9 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
+import { once } from '#app/core/platform/once';
 import { DeckWriterService, type Slide, type SlidePicture } from '#app/kit/documents/deck-writer.service';
-import { DocumentAssetsService, once } from '#app/kit/documents/document-assets.service';
+import { DocumentAssetsService } from '#app/kit/documents/document-assets.service';
 import type { SlideDeck, SlideElement } from './slide-deck';
 import { createStyledTextAsImage, createTextAsImage, svgAsPng } from './slide-pictures';
 

@@ -10,6 +10,8 @@ import relativeTime from 'dayjs/plugin/relativeTime.js';
 import timezone from 'dayjs/plugin/timezone.js';
 import utc from 'dayjs/plugin/utc.js';
 import 'dayjs/locale/en-gb.js';
+import { loadCode } from '#app/core/platform/load-code';
+import { untilLoaded } from '#app/core/platform/once';
 import { serverClock } from '#app/core/state/server-clock';
 
 export type { Dayjs } from 'dayjs';
@@ -165,8 +167,8 @@ export class DateFactory {
   }
 
   /**
-   * Loads and applies a locale for all dates made from now on. A language that the library lacks, or whose dates can't be
-   * loaded, shows English ones.
+   * Loads and applies a locale for all dates made from now on. A language that the library lacks shows English ones, and
+   * so does one whose dates can't be loaded, until they are there.
    * @param code a language code of the client, such as "fr-FR" or "en-GB"
    */
   static async setLocale(code: string): Promise<void> {
@@ -175,10 +177,12 @@ export class DateFactory {
     const language = wanted.split('-')[0];
     const locale = wanted === 'en-us' ? 'en' : ([wanted, language].find((name) => name in localeLoaders) ?? 'en-gb');
     this.wantedLocale = locale;
-    const isLoaded = await Promise.resolve(localeLoaders[locale]?.()).then(
-      () => true,
-      () => false,
-    );
-    if (this.wantedLocale === locale) dayjs.locale(isLoaded ? locale : 'en-gb');
+    const isWanted = () => this.wantedLocale === locale;
+    const load = async () => {
+      if (locale in localeLoaders) await loadCode(localeLoaders[locale]);
+      if (isWanted()) dayjs.locale(locale);
+    };
+    await untilLoaded('Dates are English:', load, isWanted);
+    if (isWanted() && dayjs.locale() !== locale) dayjs.locale('en-gb');
   }
 }

@@ -5,6 +5,7 @@ import { whenIdle } from '#app/core/display/frames';
 import { AppStore } from '#app/core/state/app.store';
 import { FeatureKey, type OrgKind } from '#app/core/state/codes';
 import { FeatureService } from './feature.service';
+import { loadCode } from './load-code';
 import type { Breadcrumb, ReportingClient, ReportingSettings, ReportLevel, ReportOptions } from './reporting-client';
 
 /** The kind of user as error reports tag it. */
@@ -42,7 +43,7 @@ export const REPORTING_CLIENT = new InjectionToken<(settings: ReportingSettings)
   'error-reporting client',
   {
     factory: () => async (settings) => {
-      const [{ startReporting }] = await Promise.all([import('./reporting-client'), whenIdle()]);
+      const [{ startReporting }] = await Promise.all([loadCode(() => import('./reporting-client')), whenIdle()]);
       return startReporting(settings);
     },
   },
@@ -170,7 +171,7 @@ export class ErrorReportService {
 
   private use(action: (client: ReportingClient) => void): void {
     if (!environment.production || !environment.errorReportHost) return;
-    this.client ??= this.start(this.settings()).catch(() => null);
+    this.client ??= this.start(this.settings()).catch(() => (this.client = null));
     void this.client.then((client) => client && action(client)).catch(() => undefined);
   }
 

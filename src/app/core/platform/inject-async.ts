@@ -1,4 +1,5 @@
 import { inject, type InjectAsyncOptions, Injector, type ProviderToken } from '@angular/core';
+import { once } from './once';
 
 /**
  * Injects a service whose code loads with the first call. Angular's own function of this name keeps a failed load for
@@ -9,12 +10,7 @@ export function injectAsync<T>(
   { prefetch }: InjectAsyncOptions = {},
 ): () => Promise<T> {
   const injector = inject(Injector);
-  let loading: Promise<ProviderToken<T>> | undefined;
-  const load = () =>
-    (loading ??= loader().catch((failure) => {
-      loading = undefined;
-      throw failure;
-    }));
+  const load = once(loader);
   prefetch?.()
     .then(load)
     .catch(() => undefined);

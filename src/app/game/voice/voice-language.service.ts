@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { loadCode } from '#app/core/platform/load-code';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { english, joinWords, numberWords, splitWords } from '#app/game/voice/listening/number-words';
 
@@ -99,10 +100,13 @@ export class VoiceLanguageService {
   }
 
   private async loadNumberWords(locale: string): Promise<void> {
-    // If this fails, English numbers and digits are still understood; most browsers write numbers in digits.
-    const module = await import('#app/game/voice/listening/foreign-number-words').catch(() => null);
+    const module = await loadCode(() => import('#app/game/voice/listening/foreign-number-words')).catch(() => null);
+    if (locale !== this.locale) return;
+    // English numbers and digits are still understood; most browsers write numbers in digits. The next question tries
+    // again.
+    if (!module) this.locale = '';
     const numerals = module?.foreignNumerals[locale.split('-')[0]];
-    if (numerals && locale === this.locale) this.useNumbers(numberWords(numerals));
+    if (numerals) this.useNumbers(numberWords(numerals));
   }
 
   /** Uses these number words, and those that the language's own texts add. */

@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Chart, ChartData, ChartEvent, ChartOptions, ChartType } from 'chart.js';
+import { once } from '#app/core/platform/once';
 import { AppStore } from '#app/core/state/app.store';
 import { groundOf } from '#app/kit/documents/picture-of';
 import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
@@ -22,22 +23,14 @@ const firstDrawing = 1000;
 const plainFont = 'Roboto, sans-serif';
 const readingFont = 'Lexie-regular, sans-serif';
 
-let loaded: Promise<typeof Chart> | undefined;
-
-function loadCharts(): Promise<typeof Chart> {
-  loaded ??= loadLibrary();
-  loaded.catch(() => (loaded = undefined));
-  return loaded;
-}
-
-async function loadLibrary(): Promise<typeof Chart> {
+const loadCharts = once(async (): Promise<typeof Chart> => {
   const [{ default: charts }, { default: annotations }] = await Promise.all([
     import('chart.js/auto'),
     import('chartjs-plugin-annotation'),
   ]);
   charts.register(annotations);
   return charts;
-}
+});
 
 /** One chart on a canvas. The charting library comes with the first chart. */
 @Component({

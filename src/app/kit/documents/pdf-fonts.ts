@@ -1,5 +1,6 @@
 import type { jsPDF } from 'jspdf';
-import { type DocumentAssetsService, once } from './document-assets.service';
+import { once } from '#app/core/platform/once';
+import type { DocumentAssetsService } from './document-assets.service';
 
 /** The fonts that a text can ask for. Every reader of PDF files has Helvetica; the others are embedded. */
 export type PdfFont = 'helvetica' | 'helvetica-bold' | 'anton' | 'boogaloo';

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { DocumentAssetsService, isJpeg, once, type PictureSource } from './document-assets.service';
+import { once } from '#app/core/platform/once';
+import { DocumentAssetsService, isJpeg, type PictureSource } from './document-assets.service';
 import { PdfDocument } from './pdf-document';
 import { type PdfFont, PdfFonts } from './pdf-fonts';
 

@@ -1,22 +1,24 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import { TranslateParser, type InterpolateFunction, type InterpolationContext } from '@ngx-translate/core';
 import type { IntlMessageFormat } from 'intl-messageformat';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { loadCode } from '#app/core/platform/load-code';
+import { untilLoaded } from '#app/core/platform/once';
 
 type Message = ReturnType<IntlMessageFormat['getAst']>;
 type Values = Record<string, unknown>;
 
-let MessageFormat: typeof IntlMessageFormat | undefined;
+/** The compiler of ICU texts. If it comes late, what shows is formatted anew. */
+const compiler = signal<typeof IntlMessageFormat | undefined>(undefined);
 
-let compilerLoaded: Promise<void> | undefined;
+let compilerAsked: Promise<void> | undefined;
 
 /**
  * Loads the compiler of ICU texts, and never fails. It comes with the full texts, since the start page does without.
  */
 export const loadCompiler = (): Promise<void> =>
-  (compilerLoaded ??= import('intl-messageformat').then(
-    (module) => void (MessageFormat = module.IntlMessageFormat),
-    (error: unknown) => console.warn('Texts show as they are written:', error),
+  (compilerAsked ??= untilLoaded('Texts show as they are written:', async () =>
+    compiler.set((await loadCode(() => import('intl-messageformat'))).IntlMessageFormat),
   ));
 
 /** Languages written from right to left. Marks around each argument keep a Latin name in its place in the line. */
@@ -55,6 +57,7 @@ export class IcuParser extends TranslateParser {
   }
 
   private compile(text: string, language: string): IntlMessageFormat | null {
+    const MessageFormat = compiler();
     if (!MessageFormat) return null;
     const key = `${language}\n${text}`;
     let message = this.compiled.get(key);

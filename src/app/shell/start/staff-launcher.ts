@@ -1,6 +1,7 @@
 import { ApplicationRef, createComponent, DOCUMENT, effect, EnvironmentInjector, inject } from '@angular/core';
-import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AdminService } from '#app/core/platform/admin.service';
+import { loadCode } from '#app/core/platform/load-code';
+import { untilLoaded } from '#app/core/platform/once';
 import { AppStore } from '#app/core/state/app.store';
 
 /** Brings the staff's floating button once a staff member has switched the override on; it stays for the whole run. */
@@ -11,7 +12,7 @@ export function bringStaffLauncher(): void {
   const environmentInjector = inject(EnvironmentInjector);
   const store = inject(AppStore);
   const attach = async () => {
-    const { AdminLauncherComponent } = await import('#app/staff/launcher/admin-launcher.component');
+    const { AdminLauncherComponent } = await loadCode(() => import('#app/staff/launcher/admin-launcher.component'));
     const launcher = createComponent(AdminLauncherComponent, { environmentInjector });
     app.attachView(launcher.hostView);
     document.body.append(launcher.location.nativeElement);
@@ -19,6 +20,6 @@ export function bringStaffLauncher(): void {
   const waiting = effect(() => {
     if (!admin.enabled() || !store.isAdmin) return;
     waiting.destroy();
-    attach().catch((error: unknown) => console.warn('The staff launcher is missing:', errorToText(error)));
+    void untilLoaded('The staff launcher is missing:', attach);
   });
 }

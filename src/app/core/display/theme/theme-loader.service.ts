@@ -1,4 +1,5 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
+import { once } from '#app/core/platform/once';
 
 /** Brings a theme's style sheet into the page when it is first needed. */
 @Service()
@@ -6,18 +7,11 @@ export class ThemeLoaderService {
   private readonly document = inject(DOCUMENT);
   /** Themes that stand in the main style sheet. */
   private readonly inlinedThemes = new Set(['purple-default', 'purple']);
-  /** The loads of style sheets by theme, also those that are done. */
-  private readonly inflight = new Map<string, Promise<void>>();
+  private readonly loaded = once((id: string) => this.load(id));
 
   /** Resolves when the style sheet is in the page; a load that failed may be tried again. */
   ensure(id: string): Promise<void> {
-    if (!id || this.inlinedThemes.has(id)) return Promise.resolve();
-    const known = this.inflight.get(id);
-    if (known) return known;
-    const load = this.load(id);
-    this.inflight.set(id, load);
-    load.catch(() => this.inflight.delete(id));
-    return load;
+    return !id || this.inlinedThemes.has(id) ? Promise.resolve() : this.loaded(id);
   }
 
   private load(id: string): Promise<void> {

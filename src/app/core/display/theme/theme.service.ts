@@ -4,6 +4,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom, Subject } from 'rxjs';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import { untilLoaded } from '#app/core/platform/once';
 import { AppStore } from '#app/core/state/app.store';
 import { OverlayClassesService } from '#app/core/display/overlay-classes.service';
 import { RainbowService } from '#app/core/display/rainbow.service';
@@ -139,13 +140,10 @@ export class ThemeService {
     this.store.adminTheme = theme;
   }
 
-  /** A theme whose style sheet can't be loaded is still applied. */
-  private async load(theme: string): Promise<void> {
-    try {
-      await this.themeLoader.ensure(this.stripThemeSuffix(theme));
-    } catch (reason) {
-      console.warn('[theme]', reason);
-    }
+  /** A theme whose style sheet can't be loaded is still applied, and the style sheet comes later. */
+  private load(theme: string): Promise<void> {
+    const load = () => this.themeLoader.ensure(this.stripThemeSuffix(theme));
+    return untilLoaded('[theme]', load, () => [this.store.theme, this.getAdminRouteBasedTheme()].includes(theme));
   }
 
   // No screen asks for what follows yet

@@ -160,7 +160,7 @@ export class AudioService {
   }
 
   playSound(name: SoundEffectName): void {
-    const player = this.audioFiles.get(name);
+    const player = this.playerOf(name);
     if (!player?.duration || !this.store.settings.enableSoundEffects) return;
     player.pause();
     player.currentTime = 0;
@@ -172,7 +172,7 @@ export class AudioService {
    * Waits until the effect has loaded, up to a second. It is for callers who load this service only to play a sound.
    */
   async playSoundOnceLoaded(name: SoundEffectName): Promise<void> {
-    const player = this.audioFiles.get(name);
+    const player = this.playerOf(name);
     if (player && !player.duration) {
       const loaded = new Promise((resolve) => player.addEventListener('loadedmetadata', resolve, { once: true }));
       await Promise.race([loaded, wait(loadPatienceMs)]);
@@ -360,6 +360,13 @@ export class AudioService {
 
   private async tracksOf(lengthSecs: number): Promise<MusicTrack[]> {
     return (await this.musicList()).filter((track) => Number(track.lengthSecs) === lengthSecs);
+  }
+
+  /** A file that could not be loaded is asked for again. */
+  private playerOf(name: SoundEffectName): HTMLAudioElement | undefined {
+    const player = this.audioFiles.get(name);
+    if (player?.error) player.load();
+    return player;
   }
 
   private changeMusic(file: Blob): HTMLAudioElement {

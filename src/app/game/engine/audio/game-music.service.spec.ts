@@ -26,6 +26,7 @@ describe('music of a game', () => {
     playMusic: async () => void heard.push(`music ${track}`),
     playSound: (name: string) => heard.push(name),
     setGameLength: () => undefined,
+    microphoneReadyAudioFile: {},
     loadResultsAudioFile: () => undefined,
     loadCorrectAnswerFile: async () => undefined,
     loadWrongAnswerFile: async () => undefined,

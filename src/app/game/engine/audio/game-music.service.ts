@@ -188,11 +188,11 @@ export class GameMusicService {
   }
 
   private loadAudio(): void {
-    if (this.audio.correctAnswerBuffer) return;
     this.answerSoundsAsked = true;
-    void this.audio.loadCorrectAnswerFile();
-    void this.audio.loadWrongAnswerFile();
-    this.audio.loadMicrophoneReadyAudioFile();
+    const { correctAnswerBuffer, wrongAnswerBuffer, microphoneReadyAudioFile } = this.audio;
+    if (!correctAnswerBuffer) void this.audio.loadCorrectAnswerFile();
+    if (!wrongAnswerBuffer) void this.audio.loadWrongAnswerFile();
+    if (!microphoneReadyAudioFile.src || microphoneReadyAudioFile.error) this.audio.loadMicrophoneReadyAudioFile();
   }
 
   private loadMusic(seconds: number): void {

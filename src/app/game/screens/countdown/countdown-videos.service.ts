@@ -1,5 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import { AssetUrlService } from '#app/core/platform/asset-url.service';
+import { AppStore } from '#app/core/state/app.store';
 
 export interface VideoSource {
   src: string;
@@ -12,11 +13,17 @@ const edgeBrowser = () => navigator.userAgent.includes('Edg');
 @Service()
 export class CountdownVideosService {
   private readonly assetUrl = inject(AssetUrlService);
+  private readonly store = inject(AppStore);
 
   /**
-   * True once a clip has failed. From then on the client counts down without clips; the user's setting stays as it is.
+   * True once a clip has failed. From then on the client counts down without clips, until somebody signs in; the user's
+   * setting stays as it is.
    */
   readonly failed = signal(false);
+
+  constructor() {
+    this.store.isLoggedIn$.subscribe(() => this.failed.set(false));
+  }
 
   /** The encodings of one clip that the browser can play, the best one first. */
   sourcesOf(paths: readonly string[]): VideoSource[] {
