@@ -73,13 +73,19 @@ export class StudentTournamentsComponent {
   });
   protected readonly shown = computed(() => eventViews[this.filter()]);
 
-  /** The events that were loaded so far. A list is asked for again only while it has none for the chosen filter. */
+  /**
+   * The events that were loaded so far. A list is asked for again only while it has none for the chosen filter, or
+   * when one has ended since.
+   */
   private readonly viruList: Record<'over' | 'open', PupilEvent[]> = { over: [], open: [] };
   protected readonly events = resource({
     params: () => (this.online && this.selectedTab() ? this.shown().view : undefined),
     loader: async ({ params: view }) => {
+      const { over, open } = this.viruList;
+      const hasEnded = ({ id, status }: PupilEvent) => status === 'past' && !over.some((event) => event.id === id);
       const list = view === 'completed' ? 'over' : 'open';
-      if (!eventsIn(view, this.viruList[list]).length) this.viruList[list] = await this.pupilEvents.load(view);
+      const isOld = !eventsIn(view, this.viruList[list]).length || (list === 'over' && open.some(hasEnded));
+      if (isOld) this.viruList[list] = await this.pupilEvents.load(view);
       return this.viruList[list];
     },
   });

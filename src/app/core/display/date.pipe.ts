@@ -71,8 +71,15 @@ export class DatePipe implements PipeTransform {
   /**
    * @param value a date, a text, or Unix seconds, as the option wants it
    * @param zone IANA name
+   * @param _now a ticking clock's time, by which "in 2 minutes" becomes "in a minute"
    */
-  transform(value: unknown, option: string, zone?: string | null, format?: string | null): string | undefined {
+  transform(
+    value: unknown,
+    option: string,
+    zone?: string | null,
+    format?: string | null,
+    _now?: number,
+  ): string | undefined {
     if (!value) return '';
     if (value === '-') return '-';
     if (option === 'consistentMidnight') {

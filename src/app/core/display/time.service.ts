@@ -9,6 +9,8 @@ import { DateFactory, type DateValue, type Dayjs } from './date-factory';
 
 /** The longest pause between two tries. */
 const LONGEST_WAIT_MS = 30_000;
+/** The device's clock was set if it has moved by more than this against the browser's. */
+const CLOCK_CHANGE_MS = 2000;
 /** How long to wait for the server's time. A later answer would tell a wrong time, and live games wait for it. */
 const PATIENCE_MS = 10_000;
 
@@ -19,8 +21,16 @@ export class TimeService {
   private readonly nest = inject(NestService);
   private readonly network = inject(NetworkStatusService);
 
+  /** Changes when somebody sets the device's clock, which the browser's own count of time doesn't follow. */
+  private readonly clockSetting = () => Date.now() - performance.now();
+  private measuredAt = this.clockSetting();
+
   constructor() {
     serverClock.restore();
+    document.addEventListener('visibilitychange', () => {
+      const change = Math.abs(this.clockSetting() - this.measuredAt);
+      if (!document.hidden && change > CLOCK_CHANGE_MS) void this.correctServerOffset();
+    });
   }
 
   /** Device clock minus server clock in milliseconds, as last measured; positive when the device runs ahead. */
@@ -41,6 +51,7 @@ export class TimeService {
    * needed.
    */
   async correctServerOffset(): Promise<void> {
+    this.measuredAt = this.clockSetting();
     for (let failures = 0; ;) {
       if (this.network.online) {
         const asked = Date.now();

@@ -5,7 +5,8 @@ import { MatTabsModule } from '@angular/material/tabs';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
-import type { ViruStatus } from '#app/core/net/endpoints/tournament/viru-records';
+import { tickingClock } from '#app/core/display/ticking-clock';
+import type { ViruListEntry, ViruStatus } from '#app/core/net/endpoints/tournament/viru-records';
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { AdminService } from '#app/core/platform/admin.service';
 import { injectActor } from '#app/events/groups/actor';
@@ -108,7 +109,9 @@ export class ViruCompetitionsListComponent {
   protected readonly emptyTexts = emptyTexts;
   protected readonly resultTabs = resultTabs;
   protected readonly filter = signal<ViruStatus>('present');
-  protected readonly opened = signal<number | null>(null);
+  /** The open panel, which stays where it was opened when its tournament begins or ends. */
+  protected readonly opened = signal<{ id: number; filter: ViruStatus } | null>(null);
+  protected readonly now = tickingClock(15_000);
   /**
    * The ids of the panels that were opened. They are kept when another filter hides them, with all that was typed
    * there.
@@ -131,6 +134,8 @@ export class ViruCompetitionsListComponent {
       .filter(({ id, status }) => status === this.filter() || this.kept().includes(id)),
   );
 
+  protected readonly isEmpty = computed(() => !this.panels().some((entry) => this.isListed(entry)));
+
   /** Shows the tournaments as they were changed. */
   readonly initBotws = (): Promise<void> =>
     showChange(this.list, () => this.api.competitionList(this.actor.orgId, this.fullList()));
@@ -146,8 +151,13 @@ export class ViruCompetitionsListComponent {
     this.filter.set(filter);
   }
 
+  protected isListed({ id, status }: ViruListEntry): boolean {
+    const opened = this.opened();
+    return status === this.filter() || (opened?.id === id && opened.filter === this.filter());
+  }
+
   protected toggle(id: number): void {
-    this.opened.update((opened) => (opened === id ? null : id));
+    this.opened.update((opened) => (opened?.id === id ? null : { id, filter: this.filter() }));
     this.kept.update((ids) => [...new Set([...ids, id])]);
   }
 

@@ -197,6 +197,8 @@ export class ViruEditComponent {
     });
     effect(() => {
       const [form, data, saving] = [this.form(), this.data(), this.submit.busy()];
+      // The tournament may begin while the form is open.
+      void data.status;
       if (form) untracked(() => (saving ? form.disable() : applyLocks(form, data)));
     });
   }

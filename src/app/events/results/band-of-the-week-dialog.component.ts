@@ -1,10 +1,10 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogClose, MatDialogTitle } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { BandBattle } from '#app/competitions/legacy/band-battle';
 import { CompetitionResultsComponent } from '#app/competitions/legacy/competition-results.component';
 import { DatePipe } from '#app/core/display/date.pipe';
-import { TimeService } from '#app/core/display/time.service';
+import { tickingClock } from '#app/core/display/ticking-clock';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
@@ -36,7 +36,7 @@ import { ViruCompetitionResultsComponent } from './viru-competition-results.comp
             {{ battle ? 'Vivovo vo vuz Udore' : ('bandOfTheWeekDialog.topOfTheVorls' | translate) }}
           }
         </h2>
-        <p>{{ ending | translate: { time: competition.end | qlvDate: 'relative' } }}</p>
+        <p>{{ ending() | translate: { time: competition.end | qlvDate: 'relative' : null : null : now() } }}</p>
       </div>
       <button type="button" class="icon-button" matDialogClose [aria-label]="'COMMON.closeDialog' | translate">
         <dv-icon fontIcon="close" />
@@ -103,8 +103,8 @@ export class BandOfTheWeekDialogComponent {
   protected readonly isCustom = !!this.competition.isCustomViru;
   protected readonly colours =
     this.isCustom && !inject(AppStore).a11yTheme ? eventColours(this.competition.styles) : null;
-  protected readonly ending =
-    this.competition.end > inject(TimeService).correctedTime
-      ? 'bandOfTheWeekDialog.finishes'
-      : 'bandOfTheWeekDialog.finished';
+  protected readonly now = tickingClock(15_000);
+  protected readonly ending = computed(() =>
+    this.competition.end > this.now() / 1000 ? 'bandOfTheWeekDialog.finishes' : 'bandOfTheWeekDialog.finished',
+  );
 }

@@ -6,6 +6,7 @@ import type { OrgSearchResult } from '#app/auth/org-search/org-api2';
 import { OrgAutocompleteComponent } from '#app/auth/org-search/org-autocomplete.component';
 import { plainText } from '#app/auth/org-search/plain-text';
 import { DatePipe } from '#app/core/display/date.pipe';
+import { tickingClock } from '#app/core/display/ticking-clock';
 import { TimeService } from '#app/core/display/time.service';
 import { NameDisplayService } from '#app/core/domain/names/name-display.service';
 import { TrustService } from '#app/core/domain/trust.service';
@@ -116,6 +117,7 @@ export class ViruCompetitionResultsComponent {
   /** Loads the table anew every two minutes. No page switches this on yet. */
   readonly autoRefresh = input(false);
 
+  protected readonly now = tickingClock(15_000);
   protected readonly mostRows = mostRows;
   protected readonly titleCase = titleCase;
   protected readonly colours = computed(() =>

@@ -1,6 +1,7 @@
-import { Component, DestroyRef, effect, inject, signal } from '@angular/core';
+import { Component, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { DateFactory } from '#app/core/display/date-factory';
+import { tickingClock } from '#app/core/display/ticking-clock';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { injectAsync } from '#app/core/platform/inject-async';
@@ -52,7 +53,6 @@ const warnOfUnsent = (failure: unknown) => console.warn(`Waiting games not sent:
       }
     }
   `,
-  host: { '(document:visibilitychange)': 'renewOnNewDay()' },
 })
 export class Play2Page {
   private readonly store = inject(AppStore);
@@ -72,6 +72,8 @@ export class Play2Page {
   protected readonly loading = signal(true);
   /** The day whose practice and sessions the hub shows: a tablet may lie open overnight. */
   private shownDay = today();
+  /** The day began without a connection, as on a tablet that has just woken: the hub shows what the device knew. */
+  private isLastKnown = false;
 
   constructor() {
     this.store.customToolbar = true;
@@ -82,11 +84,18 @@ export class Play2Page {
       // Waiting games are sent at once, before the hub's data and the engine are there: a pupil may stay only a moment.
       if (this.store.pendingGameSaves.length) this.pendingGames().catch(warnOfUnsent);
     });
+    const now = tickingClock(60_000);
+    effect(() => {
+      now();
+      const isOffline = !!this.store.offline;
+      untracked(() => this.renewOnNewDay(isOffline));
+    });
   }
 
-  protected renewOnNewDay(): void {
-    if (document.hidden || this.shownDay === today()) return;
+  protected renewOnNewDay(isOffline = !!this.store.offline): void {
+    if (document.hidden || (this.shownDay === today() && (isOffline || !this.isLastKnown))) return;
     this.shownDay = today();
+    this.isLastKnown = isOffline;
     void this.load();
   }
 

@@ -3,6 +3,7 @@ import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { FeatureService } from '#app/core/platform/feature.service';
 import type { UserRecord } from '#app/core/session/account/session-records';
+import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { StatsCopiesService } from '#app/core/session/offline/stats-copies.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
@@ -22,7 +23,7 @@ const info = {
   status: { isLocked: false },
 };
 
-async function openShop() {
+async function openShop({ hasUnsent = false } = {}) {
   const api = {
     allProps: async () => [cap, wig, crown],
     shopInfo: vi.fn(async () => info),
@@ -36,11 +37,13 @@ async function openShop() {
       { provide: FeatureService, useValue: {} },
       { provide: ErrorReportService, useValue: { captureMessage: vi.fn() } },
       { provide: SummaryCache, useValue: summary },
+      { provide: OfflineGamesService, useValue: { hasUnsent: async () => hasUnsent } },
       { provide: StatsCopiesService, useValue: { save: vi.fn() } },
     ],
   });
   const store = TestBed.inject(AppStore);
   store.user = { id: 7 } as UserRecord;
+  store.userStats = { ...store.userStats, coins: 400 };
   const service = TestBed.inject(Shop2Service);
   await service.initData();
   return { api, service, store, summary, shop: TestBed.inject(Shop2Store) };
@@ -58,6 +61,14 @@ describe('Shop2Service', () => {
     expect(api.buy).toHaveBeenCalledOnce();
     expect([shop.saleItems$.value, shop.outdated$.value, store.userStats.coins]).toEqual([[], true, 150]);
     expect(shop.ownedItems$.value?.map(({ equipped }) => equipped)).toEqual([false, true, false]);
+  });
+
+  it('leaves the pupil the coins of a game that is still being sent', async () => {
+    const { api, service, store } = await openShop({ hasUnsent: true });
+    expect(store.userStats.coins).toBe(400);
+    api.buy.mockResolvedValue({ id: 3 });
+    await service.buy(crown);
+    expect(store.userStats.coins).toBe(300);
   });
 
   it('takes an empty answer for no purchase', async () => {

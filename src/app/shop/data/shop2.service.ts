@@ -5,13 +5,14 @@ import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { FeatureService } from '#app/core/platform/feature.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
+import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { StatsCopiesService } from '#app/core/session/offline/stats-copies.service';
 import { AppStore } from '#app/core/state/app.store';
 import { FeatureKey } from '#app/core/state/codes';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { buildCollections, buildOwned, idsToProps, processOwnedProps } from './shop-lists';
-import type { EquipResult, ShopFinance, ShopInfo } from './shop-records';
+import type { EquipResult, ShopInfo } from './shop-records';
 import { Shop2Api } from './shop2.api';
 import { Shop2Store } from './shop2.store';
 
@@ -58,6 +59,7 @@ export class EmptyPurchaseError extends Error {
 export class Shop2Service {
   private readonly api = inject(Shop2Api);
   private readonly features = inject(FeatureService);
+  private readonly offlineGames = inject(OfflineGamesService);
   private readonly reports = inject(ErrorReportService);
   private readonly shop = inject(Shop2Store);
   private readonly store = inject(AppStore);
@@ -148,11 +150,17 @@ export class Shop2Service {
   /**
    * @param visit the value of `visit` when this was asked for; if the page has been left since, only the user's avatar
    * and coins are brought up to date
+   * @param spent coins that were paid since the last load
    */
-  private async load(visit: number): Promise<void> {
+  private async load(visit: number, spent = 0): Promise<void> {
     const load = ++this.lastLoad;
     const userId = this.store.user?.id;
-    const [info, catalogue] = await Promise.all([this.api.shopInfo(), this.api.allProps(true)]);
+    const [info, catalogue, isBehind] = await Promise.all([
+      this.api.shopInfo(),
+      this.api.allProps(true),
+      // The service doesn't know yet what these games have earned.
+      this.offlineGames.hasUnsent(Number(userId)),
+    ]);
     if (!this.store.isStillHere(userId)) return;
     const isShown = !!this.shop.shopInfo$.value;
     if (isShown && load !== this.lastLoad) return;
@@ -161,7 +169,7 @@ export class Shop2Service {
       this.shop.outdated$.next(null);
     }
     this.noteAvatar(info.avatar);
-    this.noteCoins(info.finance);
+    this.noteCoins(isBehind ? (this.store.userStats.coins ?? 0) - spent : info.finance.total);
   }
 
   private publish(info: ShopInfo, catalogue: Prop[]): void {
@@ -190,7 +198,7 @@ export class Shop2Service {
       });
       throw new EmptyPurchaseError();
     }
-    await this.load(visit).catch((error: unknown) => {
+    await this.load(visit, item.coins).catch((error: unknown) => {
       console.warn('The shop could not be loaded after a purchase:', errorToText(error));
       if (this.store.isStillHere(userId)) this.bookHere(item);
     });
@@ -218,7 +226,7 @@ export class Shop2Service {
     };
     this.publish(booked, shop.allItems$.value ?? []);
     shop.outdated$.next(true);
-    this.noteCoins(booked.finance);
+    this.noteCoins(booked.finance.total);
   }
 
   /** Dresses once more if the answer was lost, unless a newer change is on its way, which that would undo. */
@@ -260,7 +268,7 @@ export class Shop2Service {
     void this.statsCopies.save();
   }
 
-  private noteCoins({ total: coins }: ShopFinance): void {
+  private noteCoins(coins: number): void {
     const { store } = this;
     if (!store.user) return;
     store.userStats = { ...store.userStats, coins };

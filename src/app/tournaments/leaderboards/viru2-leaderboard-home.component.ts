@@ -30,6 +30,8 @@ interface View {
   readonly viru: ViruEvent;
   readonly kind: Viru2LeaderboardKind;
   readonly settings: Viru2LeaderboardFilter;
+  /** The rows of an event that is over say who has earned a certificate. */
+  readonly isOver: boolean;
 }
 
 /** The tab "Leaderboards" of an event's page. It has the chosen kind and settings, loads the rows and renews them. */
@@ -83,7 +85,8 @@ export class Viru2LeaderboardHomeComponent {
   protected readonly view = computed<View | undefined>(
     () => {
       const kind = this.leaderboards().find(({ type }) => type === this.chosenKind()) ?? this.leaderboards().at(0);
-      return kind && { viru: this.viru(), kind, settings: settingsAfter(kind, this.chosen()) };
+      const isOver = this.viru().status === 'past';
+      return kind && { viru: this.viru(), kind, settings: settingsAfter(kind, this.chosen()), isOver };
     },
     { equal: isSameView },
   );
@@ -113,7 +116,7 @@ export class Viru2LeaderboardHomeComponent {
 
   protected readonly openCertificates = action(async () => {
     const [view, page] = [this.view(), this.page()];
-    if (!view || !page || !(this.adminOverride() || view.viru.status === 'past')) return;
+    if (!view || !page || !(this.adminOverride() || view.isOver)) return;
     // In full screen, a dialog outside the leaderboard couldn't be seen or used.
     if (this.fullscreen.isFullScreen()) await document.exitFullscreen();
     await openCertificatesDialog(this.dialog, this.destroyRef, {
@@ -161,5 +164,7 @@ export class Viru2LeaderboardHomeComponent {
 
 function isSameView(one: View | undefined, other: View | undefined): boolean {
   const isSameBoard = one?.viru === other?.viru && one?.kind === other?.kind;
-  return isSameBoard && JSON.stringify(one?.settings) === JSON.stringify(other?.settings);
+  return (
+    isSameBoard && one?.isOver === other?.isOver && JSON.stringify(one?.settings) === JSON.stringify(other?.settings)
+  );
 }

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, output, signal, ViewEncapsulation } from '@angular/core';
 import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
+import { withStatus } from '#app/core/net/endpoints/tournament/viru-cleaning';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { AdminService } from '#app/core/platform/admin.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -107,7 +108,7 @@ export class Viru2PageComponent {
   }
 
   protected askForReload(change: Partial<ViruEvent> | void): void {
-    if (change) this.event.update((event) => ({ ...event, ...change }));
+    if (change) this.event.update((event) => withStatus({ ...event, ...change }));
     this.refresh.emit(this.viru().slug ?? '');
   }
 }

@@ -93,7 +93,7 @@ export class Viru2StudentPage {
       const event = (await answerOf(this.api[list](userId, id))).find((one) => Number(one.id) === id);
       // These lists hold only events in which the school takes part. The record of a national event doesn't say so
       // itself.
-      if (event) return { ...event, accepted: true } as ViruEvent;
+      if (event) return Object.assign(event, { accepted: true }) as ViruEvent;
     }
     return null;
   }

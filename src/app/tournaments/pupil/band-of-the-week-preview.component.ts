@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, input, resource } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, resource } from '@angular/core';
 import { Router } from '@angular/router';
 import { BandService } from '#app/core/domain/band.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
@@ -24,8 +24,8 @@ const patienceMs = 4000;
   imports: [EventCardComponent, Loaded],
   template: `
     <qlv-loaded>
-      <ng-template [of]="events" let-events>
-        @for (event of events; track event.id) {
+      <ng-template [of]="events">
+        @for (event of shown(); track event.id) {
           <qlv-event-card
             [event]="event"
             [style.margin-block-start.px]="spacing()"
@@ -68,8 +68,8 @@ export class BandOfTheWeekPreviewComponent {
   protected readonly events = resource({
     params: () => ({ view: this.filter(), given: this.botws() }),
     loader: async ({ params: { view, given } }) => {
-      const events = eventsIn(view, given ?? (await this.pupilEvents.load(view)));
-      if (view === 'active' && events.length) {
+      const events = given ?? (await this.pupilEvents.load(view));
+      if (view === 'active' && eventsIn(view, events).length) {
         // The cards in play have the figures of the pupil's class.
         await withTimeout(this.bands.loadStoreUserBands(), 'class', patienceMs).catch((failure) =>
           console.warn('No class:', errorToText(failure)),
@@ -78,6 +78,8 @@ export class BandOfTheWeekPreviewComponent {
       return events;
     },
   });
+
+  protected readonly shown = computed(() => eventsIn(this.filter(), this.events.hasValue() ? this.events.value() : []));
 
   protected readonly open = action(
     async (event: PupilEvent) => {

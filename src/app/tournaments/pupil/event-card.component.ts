@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
+import { tickingClock } from '#app/core/display/ticking-clock';
 import { AppStore } from '#app/core/state/app.store';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import { isCustom, type PupilEvent } from './pupil-events.service';
@@ -22,6 +23,7 @@ export class EventCardComponent {
   readonly event = input.required<PupilEvent>();
   readonly opened = output();
 
+  protected readonly now = tickingClock(15_000);
   protected readonly national = computed(() => {
     const event = this.event();
     return isCustom(event) ? null : event;

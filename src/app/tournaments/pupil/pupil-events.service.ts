@@ -3,7 +3,6 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import type { ViruEvent, ViruResults } from '#app/core/net/endpoints/tournament/viru-records';
 import { AppStore } from '#app/core/state/app.store';
-import { serverClock } from '#app/core/state/server-clock';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 
 /** A custom event, or a national event with the results of the school's classes. */
@@ -16,12 +15,11 @@ export const isCustom = (event: PupilEvent): event is ViruEvent => !!event.isCus
 /**
  * Picks and sorts the events of one view. Events that are over begin with the latest to end, others with the first to
  * start.
- * @param now unix seconds
  */
-export function eventsIn(view: EventView, events: readonly PupilEvent[], now = serverClock.now() / 1000): PupilEvent[] {
+export function eventsIn(view: EventView, events: readonly PupilEvent[]): PupilEvent[] {
   if (view === 'completed') return events.toSorted((one, other) => other.end - one.end);
   return events
-    .filter(({ start }) => (view === 'active' ? start < now : start > now))
+    .filter(({ status }) => status === (view === 'active' ? 'present' : 'future'))
     .sort((one, other) => one.start - other.start);
 }
 

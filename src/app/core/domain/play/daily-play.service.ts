@@ -1,4 +1,4 @@
-import { computed, inject, Service, signal } from '@angular/core';
+import { computed, effect, inject, Service, signal, untracked } from '@angular/core';
 import { modeOf, slugOf } from '#app/core/config/game-mode-names';
 import { isInSchoolHours, mayBePlayed } from '#app/core/domain/school-hours';
 import { sessionGameType } from '#app/core/domain/session-game-type';
@@ -8,6 +8,7 @@ import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import type { DailyPlayStats } from './daily-play-stats';
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
+import { tickingClock } from '#app/core/display/ticking-clock';
 import { serverClock } from '#app/core/state/server-clock';
 
 /** How long figures count as fresh. An answer may take as long. */
@@ -52,6 +53,18 @@ export class DailyPlayService {
     if (!limit?.minutes || !(limit.active || limit.suspended)) return 0;
     return Math.min(100, Math.round((this.effectiveSecondsPlayed() / (limit.minutes * 60)) * 100));
   });
+
+  constructor() {
+    const now = tickingClock(60_000);
+    const day = computed(() => now() && this.schoolDay());
+    effect(() => {
+      day();
+      // A tablet may lie open overnight, on a page that says that yesterday's time is up.
+      untracked(() => {
+        if (this.stats()) void this.refresh();
+      });
+    });
+  }
 
   /**
    * Gives the figures, at most a minute old. When the server does not answer, they are the last known ones.
@@ -160,7 +173,7 @@ export class DailyPlayService {
 
   /** Forgets all figures when another pupil has signed in, or when a new day has begun at the school. */
   private startAfresh(): void {
-    const owner = `${this.store.user?.id ?? ''} ${this.schoolTime().format('YYYY-MM-DD')}`;
+    const owner = `${this.store.user?.id ?? ''} ${this.schoolDay()}`;
     if (owner === this.owner) return;
     this.owner = owner;
     this.stats.set(null);
@@ -168,6 +181,10 @@ export class DailyPlayService {
     this.notedSeconds.set(0);
     this.notedBaseline.set(0);
     this.pending = null;
+  }
+
+  private schoolDay(): string {
+    return this.schoolTime().format('YYYY-MM-DD');
   }
 
   private schoolTime(): Dayjs {

@@ -3,9 +3,12 @@ import { firstValueFrom } from 'rxjs';
 import { namesOfMode, slugOfGame } from '#app/core/config/game-mode-names';
 import { TimeService } from '#app/core/display/time.service';
 import type { PracticeGoalResults } from '#app/core/net/endpoints/family-records';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { FAMILY_PRACTICE } from './family-practice';
+
+const patienceMs = 6000;
 
 /** Counts the minutes of some modes towards the practice goals of families' and tutors' learners. */
 @Service()
@@ -47,12 +50,16 @@ export class PracticeGoalsService {
   }
 
   /**
-   * Sends the minutes after a game that had waited. If they are not on this device yet, they are fetched first.
+   * Sends the minutes after a game that had waited. If they are not on this device yet, the hub fetches them; the games
+   * that still wait don't wait long for that.
    */
   async savePracticeSessionsFromPendingGame(): Promise<void> {
     const family = await this.family?.();
     if (!family) return;
-    if (!(await this.play2Store.goalResults)) await firstValueFrom(family.practiceGoalResults$);
+    if (!(await this.play2Store.goalResults)) {
+      const fetched = firstValueFrom(family.practiceGoalResults$);
+      await withTimeout(fetched, 'practice minutes', patienceMs).catch(() => undefined);
+    }
     await family.savePracticeGoalResults2();
   }
 

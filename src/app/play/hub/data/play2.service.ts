@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { firstValueFrom, skipWhile } from 'rxjs';
 import { AuthUiService } from '#app/auth/auth-ui.service';
 import { AppInfoService } from '#app/core/config/app-info.service';
-import { namesOfMode } from '#app/core/config/game-mode-names';
+import { namesOfMode, slugOfGame } from '#app/core/config/game-mode-names';
 import { SessionService } from '#app/core/domain/session.service';
 import type { UserSessions } from '#app/core/domain/session-record';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
@@ -17,7 +17,9 @@ import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import type { UserBand } from '#app/core/session/account/session-records';
 import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
+import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import type { OfflineProductBlock } from '#app/core/session/offline/offline-summary';
+import type { UnsavedGame } from '#app/core/session/offline/pending-game';
 import { type ActiveStage, AppStore, type MtcUserStatus } from '#app/core/state/app.store';
 import { serverClock } from '#app/core/state/server-clock';
 import { Play2Store } from '#app/core/storage/play2.store';
@@ -67,6 +69,7 @@ export class Play2Service {
   private readonly appInfo = inject(AppInfoService);
   private readonly finishedCheck = inject(FinishedCheckService);
   private readonly reports = inject(ErrorReportService);
+  private readonly offlineGames = inject(OfflineGamesService);
   private readonly router = inject(Router);
   private readonly dialogs = inject(DialogService);
   private readonly family = inject(FAMILY_PRACTICE, { optional: true });
@@ -119,7 +122,7 @@ export class Play2Service {
     // This is read before all that is written below, since the database answers in turn.
     const storedIsMtcOrg = this.storedIsMtcOrg();
     const [data, isMtcOrg] = await Promise.all([
-      this.resultSent().then(() => this.play2Api.playData()),
+      this.resultSent().then(() => this.playData()),
       this.setupMtc(ahead?.status),
       ahead?.battles ?? this.setupBattles(),
     ]);
@@ -148,7 +151,8 @@ export class Play2Service {
     const none = () => null;
     this.store.userSessions ??= await this.play2Store.sessions.catch(none);
     this.battles.set(((await this.play2Store.battles.catch(none)) ?? []) as Competition[]);
-    this.botws.set(((await this.play2Store.botws.catch(none)) ?? []) as ViruResults[]);
+    const botws = (await this.play2Store.botws.catch(none)) as Parameters<ViruApi['cleanViruData']>[0];
+    this.botws.set(this.viruApi.cleanViruData(botws, this.store.user?.id));
     await this.setupPlayConfig();
   }
 
@@ -171,7 +175,7 @@ export class Play2Service {
     if (this.store.userSessions) return this.setupPlayConfig();
     const userId = Number(this.store.user?.id);
     try {
-      const data = await this.play2Api.playData();
+      const data = await this.playData();
       if (!this.store.isStillHere(userId)) return;
       this.keepPlayData(data);
       this.processUserStats(data);
@@ -218,6 +222,17 @@ export class Play2Service {
     const address = `${rolePrefix(this.store)}/game/play/${path}`;
     // Where a guard leads elsewhere, the router reports success, too.
     return (await this.router.navigateByUrl(address)) && this.router.url === address;
+  }
+
+  /** The service's data, with the device's last games for the Studio while the service doesn't know all of them. */
+  private async playData(): Promise<PlayData> {
+    const isStudio = ({ gameName }: UnsavedGame) => slugOfGame(gameName?.charAt(0) ?? '') === 'studio';
+    const [data, isBehind] = await Promise.all([
+      this.play2Api.playData(),
+      this.offlineGames.hasUnsent(Number(this.store.user?.id), isStudio),
+    ]);
+    const own = isBehind && (await this.play2Store.last10StudioGames);
+    return own ? { ...data, last10StudioGames: own } : data;
   }
 
   /** Waits until the last game is sent, since it belongs to what the hub shows. Never fails. */

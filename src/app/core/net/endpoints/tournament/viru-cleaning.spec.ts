@@ -1,3 +1,4 @@
+import { computed } from '@angular/core';
 import { DateFactory } from '#app/core/display/date-factory';
 import * as cleaning from './viru-cleaning';
 
@@ -59,6 +60,17 @@ describe('cleaning of tournament rows', () => {
     expect(cleaning.cleanCustomCompetitions(null)).toEqual([]);
     const [entry] = cleaning.cleanCompetitionListData([{ start: now, end: now + 48 * hour, ownerOrgId: '7' }], 7);
     expect(entry).toMatchObject({ singleDay: false, dailyLimitMinutes: null, ownedByThisOrg: true });
+  });
+
+  it('gives events a status that follows the clock, also when it was kept on the device', () => {
+    const kept = { start: now - 9 * hour, end: now - hour, status: 'future' };
+    const [old] = cleaning.cleanViruData([kept], 4);
+    const [event] = cleaning.cleanCustomCompetitions([{ start: now + hour, end: now + 2 * hour }]);
+    const shown = computed(() => event.status);
+    expect([old.status, event.status, shown()]).toEqual(['past', 'future', 'future']);
+    vi.setSystemTime((now + 1.5 * hour) * 1000);
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect([event.status, shown(), { ...event }.status]).toEqual(['present', 'present', 'present']);
   });
 
   it('cleans a national event once', () => {

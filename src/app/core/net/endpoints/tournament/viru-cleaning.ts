@@ -1,4 +1,5 @@
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
+import { followClock } from '#app/core/display/ticking-clock';
 import { hoursAndMinutes } from '#app/core/state/curfew';
 import { serverClock } from '#app/core/state/server-clock';
 import {
@@ -40,6 +41,12 @@ export function viruStatus(start: number, end: number): ViruStatus {
   const now = serverClock.now() / 1000;
   if (start > now) return 'future';
   return end < now ? 'past' : 'present';
+}
+
+/** Gives an event, or a copy of one, a status that follows the clock. */
+export function withStatus<T extends Pick<ViruListEntry, 'start' | 'end'>>(event: T): T & { status: ViruStatus } {
+  followClock(event, 'status', () => viruStatus(num(event.start), num(event.end)));
+  return event as T & { status: ViruStatus };
 }
 
 /** "8:30:00" becomes "08:30". */
@@ -93,7 +100,7 @@ export function cleanCustomCompetitions(events: readonly Raw[] | null | undefine
       'minClassSize',
       'regionName',
     ]);
-    return {
+    return withStatus({
       ...asSent,
       id: num(raw['id']),
       state: num(raw['state']),
@@ -103,7 +110,6 @@ export function cleanCustomCompetitions(events: readonly Raw[] | null | undefine
       endUtc: DateFactory.unix(end).utc(),
       isCustomViru: Boolean(raw['isCustomViru']),
       brochureId: num(raw['brochureId']),
-      status: viruStatus(start, end),
       restrictedTimes: flag(raw['restrictedTimes']),
       dailyLimitSetting: flag(raw['dailyLimitSetting']),
       showSchoolResults: flag(raw['showSchoolResults']),
@@ -122,7 +128,7 @@ export function cleanCustomCompetitions(events: readonly Raw[] | null | undefine
       pressRelease: files?.['pressRelease'],
       singleDay: isSingleDay(start, end),
       userResult: userResult ? cleanUserResults([userResult])[0] : null,
-    } as ViruEvent;
+    }) as ViruEvent;
   });
 }
 
@@ -150,14 +156,13 @@ export function cleanCompetitionListData(events: readonly Raw[], orgId: number):
       'isCustomViru',
       'brochureUrl',
     ]);
-    return {
+    return withStatus({
       ...asSent,
       id: num(raw['id']),
       start,
       end,
       group,
       viru_group: group,
-      status: viruStatus(start, end),
       restrictedTimes: flag(raw['restrictedTimes']),
       showSchoolResults: flag(raw['showSchoolResults']),
       dailyLimitSetting: flag(raw['dailyLimitSetting']),
@@ -173,12 +178,13 @@ export function cleanCompetitionListData(events: readonly Raw[], orgId: number):
       brochureId: num(raw['brochureId']),
       styles: (raw['styles'] as ViruStyles | null) || { ...listStyles },
       singleDay: isSingleDay(start, end),
-    } as ViruListEntry;
+    }) as ViruListEntry;
   });
 }
 
 /**
- * Gives national events their proper types, in place. An event that has a status was cleaned before and is left alone.
+ * Gives national events their proper types, in place. An event that has a status was cleaned before: it may come from
+ * this device, where its status stood still.
  * @param viewerZone time zone of the viewer's school, for the daily hours of an event that names none
  */
 export function cleanViruData(
@@ -187,33 +193,37 @@ export function cleanViruData(
   viewerZone?: string | null,
 ): ViruResults[] {
   for (const event of events ?? []) {
-    if (event['status']) continue;
-    const { startTime, endTime } = event;
-    const results = cleanBandResults(event['results'] as Raw[] | null | undefined) ?? [];
-    const userResult = event['userResult'] as Raw | null | undefined;
-    const restrictedTimes = flag(event['restrictedTimes']);
+    if (!event['status']) cleanNationalEvent(event, userId);
+    const { restrictedTimes, startTime, endTime } = event;
     const zone = (event['tzLocation'] as string | undefined) || viewerZone || undefined;
-    const clean: Partial<ViruResults> = {
-      results: results.toSorted((first, second) => second.userAvg - first.userAvg),
-      status: viruStatus(num(event['start']), num(event['end'])),
-      restrictedTimes,
-      showSchoolResults: flag(event['showSchoolResults']),
-      startTime: formatTime(startTime),
-      endTime: formatTime(endTime),
-      originalStartTime: cleanTime(formatTime(startTime)),
-      originalEndTime: cleanTime(formatTime(endTime)),
-      ...banner(event['bannerImg']),
-      styles: (event['styles'] as ViruStyles | null) || { ...noStyles },
-      dailyLimitSetting: flag(event['dailyLimitSetting']),
-      dailyLimitMinutes: num(event['dailyLimitMinutes']),
-    };
-    if (userResult) clean.userResult = cleanUserResults([userResult], userId)[0];
+    withStatus(event as Raw & ViruResults);
     if (restrictedTimes && startTime && endTime) {
-      clean.restrictedActive = checkRestrictedActive(todayAt(startTime, zone), todayAt(endTime, zone));
+      const isClosed = () => checkRestrictedActive(todayAt(startTime, zone), todayAt(endTime, zone));
+      followClock(event, 'restrictedActive', isClosed);
     }
-    Object.assign(event, clean);
   }
   return (events ?? []) as unknown as ViruResults[];
+}
+
+function cleanNationalEvent(event: Raw, userId: number | null | undefined): void {
+  const { startTime, endTime } = event;
+  const results = cleanBandResults(event['results'] as Raw[] | null | undefined) ?? [];
+  const userResult = event['userResult'] as Raw | null | undefined;
+  const clean: Partial<ViruResults> = {
+    results: results.toSorted((first, second) => second.userAvg - first.userAvg),
+    restrictedTimes: flag(event['restrictedTimes']),
+    showSchoolResults: flag(event['showSchoolResults']),
+    startTime: formatTime(startTime),
+    endTime: formatTime(endTime),
+    originalStartTime: cleanTime(formatTime(startTime)),
+    originalEndTime: cleanTime(formatTime(endTime)),
+    ...banner(event['bannerImg']),
+    styles: (event['styles'] as ViruStyles | null) || { ...noStyles },
+    dailyLimitSetting: flag(event['dailyLimitSetting']),
+    dailyLimitMinutes: num(event['dailyLimitMinutes']),
+  };
+  if (userResult) clean.userResult = cleanUserResults([userResult], userId)[0];
+  Object.assign(event, clean);
 }
 
 export function cleanSchoolResults(rows: readonly Raw[], orgId?: number | null): LeaderboardRow[] {

@@ -438,7 +438,7 @@ export class ViruApi {
           rows.filter((row) => !row['isCustomViru']),
           userId,
         );
-        return [...custom.map((event) => ({ ...event, accepted: true })), ...national];
+        return [...custom.map((event) => Object.assign(event, { accepted: true })), ...national];
       }),
     );
   }

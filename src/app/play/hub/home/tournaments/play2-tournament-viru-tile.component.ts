@@ -26,7 +26,10 @@ import { getTournamentTimes } from './tournament-order';
         <div class="words">
           <strong>{{ viru().name }}</strong>
           @if (!hasEnded()) {
-            <span>{{ 'BATTLES.endsIn' | translate }} {{ viru().end | qlvDate: 'relativeDateOnly' }}</span>
+            <span
+              >{{ 'BATTLES.endsIn' | translate }}
+              {{ viru().end | qlvDate: 'relativeDateOnly' : null : null : now() }}</span
+            >
           } @else if (tile.page()) {
             <span>{{ 'competition.viewResults' | translate }}</span>
           } @else {
@@ -67,7 +70,7 @@ export class Play2TournamentViruTileComponent {
   protected readonly isInWords = computed(
     () => !this.viru().isCustomViru || !this.viru().safeBannerImgUrl || this.store.settings.declutter,
   );
-  private readonly now = tickingClock(15_000);
+  protected readonly now = tickingClock(15_000);
   protected readonly times = computed(() => getTournamentTimes(this.viru()));
   protected readonly hasEnded = computed(() => this.times().endTs <= this.now());
   /** The tournament's colours, except in an accessibility theme, whose own are the ones that the reader can read. */
