@@ -79,7 +79,7 @@ export class CompetitionBuilderComponent implements OnInit {
   private async checkDraft(): Promise<CompetitionPayload | null> {
     const draft = await this.competitionDraftService.getDraft();
     if (!draft || this.destroyRef.destroyed) return null;
-    // Going back in the browser closes the question without an answer, and keeps the draft.
+    // Only an answer gives the draft up.
     if ((await this.dialogs.continueDraft(draft.name)) !== false) return draft;
     await this.competitionDraftService.discardDraft();
     return null;

@@ -61,7 +61,7 @@ export class CompetitionGroupsTreeComponent {
   }
 
   protected editMembers(group: CustomGroup): void {
-    const config = { data: { group, saved: this.showGroups }, width: pickerWidth };
+    const config = { data: { group, saved: this.showGroups }, width: pickerWidth, disableClose: true };
     openGroupDialog(this.dialogs, CompetitionGroupEditDialogComponent, config);
   }
 

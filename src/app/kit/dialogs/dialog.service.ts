@@ -1,7 +1,9 @@
 import type { ComponentType } from '@angular/cdk/portal';
-import { inject, Service, type TemplateRef } from '@angular/core';
+import { DOCUMENT, inject, Service, type TemplateRef } from '@angular/core';
 import { MatDialog, type MatDialogConfig, type MatDialogRef, MatDialogState } from '@angular/material/dialog';
+import { NavigationStart, Router } from '@angular/router';
 import { map } from 'rxjs';
+import { pressEscape } from '#app/core/platform/press-escape';
 import { SETTLING, SETTLING_MS } from '#app/kit/presses/press-guard';
 import { hasSameContent } from '#app/kit/state/same-content';
 
@@ -14,10 +16,21 @@ type Content<T> = ComponentType<T> | TemplateRef<T>;
 @Service()
 export class DialogService {
   private readonly dialogs = inject(MatDialog);
+  private readonly router = inject(Router);
+  private readonly document = inject(DOCUMENT);
   private readonly asked = new WeakMap<object, { content: unknown; data: unknown }>();
+  /** Those that the browser's Back leaves alone: they stay open from one page to the next. */
+  private readonly lasting = new WeakSet<object>();
 
   readonly afterOpened = this.dialogs.afterOpened;
   readonly afterAllClosed = this.dialogs.afterAllClosed;
+
+  constructor() {
+    this.router.events.subscribe((event) => {
+      const isBack = event instanceof NavigationStart && event.navigationTrigger === 'popstate';
+      if (isBack && this.openDialogs.some((open) => !this.lasting.has(open))) this.stayOnPage();
+    });
+  }
 
   get openDialogs(): readonly MatDialogRef<unknown>[] {
     return this.dialogs.openDialogs;
@@ -35,7 +48,9 @@ export class DialogService {
     ) as MatDialogRef<T, R> | undefined;
     if (same) return withoutAnswer(same);
 
-    const opened = this.dialogs.open<T, D, R>(content, config);
+    // The library would close every dialog as soon as the browser's Back is pressed, with all that was typed there.
+    const opened = this.dialogs.open<T, D, R>(content, { ...config, closeOnNavigation: false });
+    if (config?.closeOnNavigation === false) this.lasting.add(opened);
     this.asked.set(opened, asked);
     opened.addPanelClass(SETTLING);
     setTimeout(() => opened.removePanelClass(SETTLING), SETTLING_MS);
@@ -44,6 +59,14 @@ export class DialogService {
 
   closeAll(): void {
     this.dialogs.closeAll();
+  }
+
+  /** Over a page with an open dialog, the browser's Back does what Escape does, as a phone's back button does. */
+  private stayOnPage(): void {
+    const navigation = this.router.currentNavigation();
+    // Everybody is to hear of the start before the end.
+    queueMicrotask(() => navigation?.abort());
+    pressEscape(this.document);
   }
 }
 

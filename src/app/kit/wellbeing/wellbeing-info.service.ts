@@ -13,8 +13,6 @@ export class WellbeingInfoService {
       width: '640px',
       maxWidth: '95vw',
       autoFocus: 'dialog',
-      // A game refused after the browser's Back or Forward makes the browser return, while this is already open.
-      closeOnNavigation: false,
     });
   }
 }

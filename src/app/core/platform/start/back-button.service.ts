@@ -2,6 +2,7 @@ import { DOCUMENT, inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { PlatformStore } from '#app/core/config/platform.store';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
+import { pressEscape } from '#app/core/platform/press-escape';
 import { AppStore } from '#app/core/state/app.store';
 import { isPlayAddress, routeSegments } from '#app/core/state/page-address';
 
@@ -35,9 +36,7 @@ export class BackButtonService {
   /** Closes a dialog, an open list or the side menu. Only when none is open does the button leave the page. */
   private closeWhatLiesOver(): boolean {
     if (this.document.querySelector('mat-dialog-container, .cdk-overlay-backdrop-showing')) {
-      // What lies over the page reads the old `keyCode`.
-      const escape = { key: 'Escape', keyCode: 27, bubbles: true };
-      this.document.body.dispatchEvent(new KeyboardEvent('keydown', escape));
+      pressEscape(this.document);
       return true;
     }
     const menu = this.document.querySelector<HTMLElement>('.mat-drawer-backdrop.mat-drawer-shown');
