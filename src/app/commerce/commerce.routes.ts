@@ -140,6 +140,7 @@ export const registerRoutes: Routes = [
   {
     path: 'login-details-request',
     title: 'pageTitle.requestDetails',
+    canDeactivate: [unsavedGuard],
     loadComponent: () =>
       import('#app/auth/details-request/registration-login-details-request.component').then(
         (module) => module.RegistrationLoginDetailsRequestComponent,

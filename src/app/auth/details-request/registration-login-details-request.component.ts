@@ -15,6 +15,7 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 import { action } from '#app/kit/state/action';
+import { guardUnsaved } from '#app/kit/state/unsaved-changes';
 import { routePaths } from '#app/shell/routes/route-paths';
 import type { OrgSearchResult } from '#app/auth/org-search/org-api2';
 import { OrgAutocompleteComponent } from '#app/auth/org-search/org-autocomplete.component';
@@ -93,6 +94,10 @@ export class RegistrationLoginDetailsRequestComponent {
     inline: true,
   });
 
+  constructor() {
+    guardUnsaved(() => this.requestLoginDetailsForm.dirty, this.send);
+  }
+
   /** Typing again drops the school that was chosen, and with it the consent, which names that school. */
   protected schoolSelected(org: OrgSearchResult): void {
     if (org.id === this.school()?.id) return;
@@ -105,6 +110,7 @@ export class RegistrationLoginDetailsRequestComponent {
     if (!orgId || this.missing()) return;
     const filled = Object.entries(this.requestLoginDetailsForm.getRawValue()).filter(([, value]) => value.trim());
     if (!(await this.send({ orgId, ...Object.fromEntries(filled) }))) return;
+    this.requestLoginDetailsForm.markAsPristine();
     const data = { schoolName: this.schoolName() };
     const dialog = this.dialog.open(RegistrationLoginDetailsRequestDialogComponent, { data });
     await firstValueFrom(dialog.afterClosed(), { defaultValue: undefined });

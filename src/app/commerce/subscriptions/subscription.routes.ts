@@ -1,8 +1,13 @@
-import type { Routes } from '@angular/router';
+import type { Route, Routes } from '@angular/router';
+import { unsavedGuard } from '#app/kit/state/unsaved-changes';
 import type { RouteData } from '#app/shell/routes/route-data';
 import { LoggedInGuard, ManagerGuard } from '#app/shell/routes/route-guards';
 
-const form = () => import('./form/page/subscription.component').then((module) => module.SubscriptionComponent);
+const form = {
+  title: 'pageTitle.subscribe',
+  canDeactivate: [unsavedGuard],
+  loadComponent: () => import('./form/page/subscription.component').then((module) => module.SubscriptionComponent),
+} satisfies Route;
 const signInLink = () =>
   import('./pages/links/subscription-retrial.component').then((module) => module.SubscriptionRetrialComponent);
 
@@ -37,7 +42,7 @@ export const routes: Routes = [
   { path: 'retrial/:retrialToken/s/:service/r/:redirect', title: 'pageTitle.signIn', loadComponent: signInLink },
   { path: 'retrial/:retrialToken/s/:service', title: 'pageTitle.signIn', loadComponent: signInLink },
   { path: 'jwt/:jwtToken', title: 'pageTitle.signIn', loadComponent: signInLink },
-  { path: ':type', title: 'pageTitle.subscribe', loadComponent: form },
-  { path: ':type/org/:orgid', title: 'pageTitle.subscribe', loadComponent: form },
-  { path: ':type/:orgid', title: 'pageTitle.subscribe', loadComponent: form },
+  { path: ':type', ...form },
+  { path: ':type/org/:orgid', ...form },
+  { path: ':type/:orgid', ...form },
 ];

@@ -48,6 +48,7 @@ const builder = {
   loadComponent: () =>
     import('#app/competitions/builder/competition-builder.page').then((module) => module.CompetitionBuilderPage),
   canActivate: [SchoolOrgGuard],
+  canDeactivate: [unsavedGuard],
 };
 
 /** The page of tournaments for teachers of schools and trusts. */

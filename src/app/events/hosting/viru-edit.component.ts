@@ -177,9 +177,7 @@ export class ViruEditComponent {
   });
 
   constructor() {
-    guardUnsaved(
-      () => !this.submit.busy() && !this.remove.busy() && !hasSameContent(this.form()?.getRawValue(), this.saved),
-    );
+    guardUnsaved(() => !hasSameContent(this.form()?.getRawValue(), this.saved), this.submit, this.remove);
     effect(() => {
       if (!this.choices.hasValue()) return;
       const { groups, timezones } = this.choices.value();

@@ -36,6 +36,7 @@ import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { GoneError } from '#app/kit/state/gone';
 import { isEdited } from '#app/kit/state/is-edited';
+import { hasSameContent } from '#app/kit/state/same-content';
 import { guardUnsaved } from '#app/kit/state/unsaved-changes';
 import { takeLatest } from '#app/kit/state/untouched-values';
 import { askRemoveOrDelete } from './delete-student-dialog.component';
@@ -104,13 +105,17 @@ export class ManagerEditComponent {
   protected readonly form = computed(() => untracked(() => buildAdultForm(this.user(), !this.store.isFamily)));
   protected readonly isMe = computed(() => Number(this.user().id) === Number(this.store.user?.id));
 
+  /** What was saved. The form stands until the list shows it, or to send the link for a new password again. */
+  private saved?: unknown;
   protected readonly save = action(
     async () => {
       if (this.user().id) await this.takeLatest();
-      const { passwords, ...value } = this.form().getRawValue();
+      const typed = this.form().getRawValue();
+      const { passwords, ...value } = typed;
       const adult = { ...value, password: passwords.password };
       if (adult.id) {
         await this.userApi.editTeacher(adult, this.orgId);
+        this.saved = typed;
         await this.offlineMode
           .changeSignIn(this.user().email ?? adult.email, adult)
           .catch((failure) => console.warn('The device still knows the old sign-in:', errorToText(failure)));
@@ -119,6 +124,7 @@ export class ManagerEditComponent {
       } else if (this.store.isFamily || this.store.isTutor) await this.invite(adult);
       // Only the service's staff come here, in a school's account.
       else await this.userApi.inviteParent(adult, this.orgId);
+      this.saved = typed;
       await this.list?.memberChanged();
       this.update.emit();
     },
@@ -148,11 +154,15 @@ export class ManagerEditComponent {
   });
 
   constructor() {
-    guardUnsaved(() => {
-      // A password that is only made readable is no change.
-      const { showPass: _, ...fields } = this.form().controls;
-      return !this.save.busy() && !this.remove.busy() && Object.values(fields).some(isEdited);
-    });
+    guardUnsaved(
+      () => {
+        // A password that is only made readable is no change.
+        const { showPass: _, ...fields } = this.form().controls;
+        return Object.values(fields).some(isEdited) && !hasSameContent(this.form().getRawValue(), this.saved);
+      },
+      this.save,
+      this.remove,
+    );
     effect(() => {
       const isBusy = this.save.busy();
       untracked(() => (isBusy ? this.form().disable() : this.form().enable()));

@@ -121,6 +121,8 @@ export class StudentEditFormComponent {
     },
   });
 
+  /** The form stands until the list shows the change, but nothing in it can be lost any more. */
+  private isSaved = false;
   protected readonly save = action(
     async () => {
       if (this.user().id) await this.takeLatest();
@@ -131,6 +133,7 @@ export class StudentEditFormComponent {
         // added twice.
         () => (value.id ? this.send(value) : this.findAdded(value)),
       )) as { id?: number } | null;
+      this.isSaved = true;
       await this.forgetOldSignIn(value);
       await this.list?.memberChanged();
       this.update.emit({ ...value, id: answer?.id ?? value.id });
@@ -145,7 +148,7 @@ export class StudentEditFormComponent {
   });
 
   constructor() {
-    guardUnsaved(() => !this.save.busy() && !this.remove.busy() && isEdited(this.form()));
+    guardUnsaved(() => isEdited(this.form()) && !this.isSaved, this.save, this.remove);
     effect(() => {
       const isOpen = this.taken.hasValue() && !this.save.busy();
       untracked(() => (isOpen ? this.form().enable() : this.form().disable()));

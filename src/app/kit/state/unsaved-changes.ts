@@ -3,11 +3,14 @@ import type { CanDeactivateFn } from '@angular/router';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { AppStore } from '#app/core/state/app.store';
+import type { Action } from './action';
 import { askToStay } from './hold-page';
 
 interface GuardedForm {
   readonly element: Element;
   hasChanges(): boolean;
+  /** Whether the changes are on their way. Only the browser can lose them now, by closing or reloading the page. */
+  isSaving(): boolean;
 }
 
 /** Knows the forms in which something is typed that nobody has saved. Whatever takes them away asks here first. */
@@ -23,7 +26,7 @@ export class UnsavedChanges {
   private question?: Promise<boolean>;
 
   private readonly holdPage = (event: BeforeUnloadEvent) => {
-    if (this.isAnyIn(document.body)) askToStay(event);
+    if (this.isAnyIn(document.body, { saving: true })) askToStay(event);
   };
 
   /** @returns the function that lets the form go */
@@ -55,12 +58,13 @@ export class UnsavedChanges {
     return this.question;
   }
 
-  private isAnyIn(part: Element | null): boolean {
+  private isAnyIn(part: Element | null, { saving = false } = {}): boolean {
     const { user } = this.store;
     // Visitors' forms have no id. `null` matches none at all: the browser is another user's by now.
     const userId = user && this.jwt.isTakenOver() ? null : user?.id;
     return [...this.forms].some(
-      ([form, ownerId]) => ownerId === userId && part?.contains(form.element) && form.hasChanges(),
+      ([form, ownerId]) =>
+        ownerId === userId && part?.contains(form.element) && form.hasChanges() && (saving || !form.isSaving()),
     );
   }
 }
@@ -68,10 +72,13 @@ export class UnsavedChanges {
 /**
  * Makes sure that the user is asked before this component's form goes away with something typed in it. Call it where
  * you inject.
+ * @param hasChanges whether the form holds anything that isn't saved yet
+ * @param sending what saves or deletes it; while that runs, only a reload or a closed tab is asked about
  */
-export function guardUnsaved(hasChanges: () => boolean): void {
+export function guardUnsaved(hasChanges: () => boolean, ...sending: readonly Pick<Action, 'busy'>[]): void {
   const element = inject<ElementRef<Element>>(ElementRef).nativeElement;
-  inject(DestroyRef).onDestroy(inject(UnsavedChanges).guard({ element, hasChanges }));
+  const isSaving = () => sending.some(({ busy }) => busy());
+  inject(DestroyRef).onDestroy(inject(UnsavedChanges).guard({ element, hasChanges, isSaving }));
 }
 
 /** Keeps a page while something is typed there, until the user gives it up. */

@@ -49,6 +49,7 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
 import { DvNumberInputComponent } from '#app/kit/dv/inputs/dv-number-input.component';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
+import { guardUnsaved } from '#app/kit/state/unsaved-changes';
 import { type Choice, untouchedValues } from '#app/kit/state/untouched-values';
 
 /**
@@ -155,6 +156,9 @@ export class CompetitionEditComponent {
   });
 
   constructor() {
+    // Whoever was asked at a press outside the form, and goes on without saving, isn't asked again.
+    guardUnsaved(this.showBackdrop, this.save);
+
     effect(() => {
       const latest = this.competition();
       untracked(() => this.save.busy() || this.takeOn(latest));

@@ -107,7 +107,7 @@ export class EventEditor {
 
   /** Whether anything differs from what was opened or last saved. */
   isChanged(): boolean {
-    return !this.saving() && (this.hasUnsavedChanges() || !hasSameContent(this.form.getRawValue(), this.saved));
+    return this.hasUnsavedChanges() || !hasSameContent(this.form.getRawValue(), this.saved);
   }
 
   loadDefaultEmailTmpl(kind: EmailKind): void {

@@ -201,7 +201,7 @@ export class ViruBuilderFormComponent implements OnInit {
   });
 
   constructor() {
-    guardUnsaved(() => !this.remove.busy() && this.editor.isChanged());
+    guardUnsaved(() => this.editor.isChanged(), this.save, this.remove);
   }
 
   ngOnInit(): void {

@@ -45,6 +45,7 @@ import type {
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 import { AppStore } from '#app/core/state/app.store';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
+import { guardUnsaved } from '#app/kit/state/unsaved-changes';
 import { asShown, type FormSections, processState, wholeForm } from './form-state';
 import { StoredFormService } from './stored-form.service';
 
@@ -98,9 +99,16 @@ export class SubscriptionStepsComponent {
   private readonly whole = computed(() => wholeForm(this.sections()));
   protected readonly state = computed(() => processState(this.whole(), this.signedIn()));
   protected readonly form = computed(() => asShown(this.whole(), this.state()));
+  private isOrdered = false;
   private readonly preSummaryDue = computed(() => !!this.state().preSummaryDue);
 
   constructor() {
+    // A visitor's form stays on the device; that of a signed-in user is gone with the page.
+    guardUnsaved(() => {
+      const { products, comments, submission } = this.sections();
+      const isBeingSent = this.isOrdered || submission || !!comments.complete;
+      return this.signedIn() && !!products.productsConfirmed && !isBeingSent;
+    });
     effect(() => {
       const form = this.whole();
       if (!form.submission && this.isBuyerHere()) void this.stored.saveFormToStorage(form);
@@ -190,6 +198,7 @@ export class SubscriptionStepsComponent {
    * elsewhere.
    */
   private async finish(): Promise<void> {
+    this.isOrdered = true;
     const form = this.form();
     if (this.isBuyerHere()) {
       const sent = (await this.orders.like(form)) ?? { form, before: [], at: Date.now() };
