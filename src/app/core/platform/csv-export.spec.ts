@@ -19,7 +19,7 @@ describe('CsvExport', () => {
 
   afterEach(() => vi.restoreAllMocks());
 
-  it('quotes what needs it and keeps cells from being read as formulas', () => {
+  it('quotes what needs it and keeps cells from being read as formulas, dates or numbers', () => {
     const cells: [string | number | null, string][] = [
       ['plain', 'plain'],
       ['a, "b"', '"a, ""b"""'],
@@ -28,6 +28,12 @@ describe('CsvExport', () => {
       ['-5', "'-5"],
       [-5, '-5'],
       [null, ''],
+      ['3/4', '="3/4"'],
+      ['1-2', '="1-2"'],
+      ['5E1', '="5E1"'],
+      ['0123', '="0123"'],
+      ['4E', '4E'],
+      ['1234', '1234'],
       [CsvExport.excelText('12/05/2024 09:30'), '="12/05/2024 09:30"'],
       [CsvExport.excelText('a@b.de'), `"'=""a@b.de"""`],
       [CsvExport.excelText(0), ''],

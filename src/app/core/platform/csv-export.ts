@@ -11,6 +11,8 @@ const formulaStart = /^[=+\-@\t\r\n]/;
  * runs nothing.
  */
 const safeExcelText = /^="[A-Za-z0-9 /:-]*"$/;
+/** Matches what spreadsheet programs would change: the classes "3/4", "1-2" and "5E1", and the PIN "0123". */
+const misread = /^(\d{1,2}([/-]\d{1,2}){1,2}|\d+e\d+|0\d+)$/i;
 
 /** Writes rows as comma-separated text that spreadsheet programs open correctly and without running formulas. */
 @Service()
@@ -53,6 +55,12 @@ export class CsvExport {
     return value ? `="${value}"` : '';
   }
 
+  /** Gives a text that spreadsheet programs neither run nor take for a date or a number. */
+  static keepText(text: string): string {
+    if (safeExcelText.test(text)) return text;
+    return misread.test(text) ? this.excelText(text) : this.sanitizeFormulaInjection(text);
+  }
+
   static sanitizeFormulaInjection(text: string): string {
     return formulaStart.test(text) ? `'${text}` : text;
   }
@@ -72,9 +80,8 @@ function getPropValue(record: unknown, path: string): unknown {
 
 function escapeCommaValues(value: unknown): string {
   if (typeof value === 'number') return String(value);
-  const cell = String(value ?? '');
-  if (safeExcelText.test(cell)) return cell;
-  const text = CsvExport.sanitizeFormulaInjection(cell);
+  const text = CsvExport.keepText(String(value ?? ''));
+  if (safeExcelText.test(text)) return text;
   return /[,"\r\n]/.test(text) ? quote(text) : text;
 }
 

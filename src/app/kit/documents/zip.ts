@@ -1,3 +1,5 @@
+import { endingOf, safeName } from '#app/core/platform/safe-name';
+
 /** A file of an archive. Names may come from people: none can lead out of its folder or hide another. */
 export interface ZipEntry<Content = Blob | (() => Promise<Blob>)> {
   name: string;
@@ -7,8 +9,6 @@ export interface ZipEntry<Content = Blob | (() => Promise<Blob>)> {
   content: Content;
 }
 
-/** Bytes that a name may have; file systems take 255. */
-const longestName = 200;
 /** Bytes that are gathered in the page before they become a Blob: each Blob costs a call to another process. */
 const blobSize = 8e6;
 
@@ -54,21 +54,10 @@ export async function readZip(archive: Blob): Promise<Required<ZipEntry<Blob>>[]
 
 /** A path that no other file of the archive has. Many file systems don't tell capitals from small letters. */
 function distinctPath({ name, folders = [] }: ZipEntry, taken: Set<string>): string {
-  const ending = /\.[a-z0-9]{1,5}$/i.exec(name)?.[0] ?? '';
+  const ending = endingOf(name);
   const stem = [...folders, name.slice(0, name.length - ending.length)].map(safeName).join('/');
   let path = stem + ending;
   for (let count = 2; taken.has(path.toLowerCase()); count++) path = `${stem} (${count})${ending}`;
   taken.add(path.toLowerCase());
   return path;
-}
-
-/** A name that every system can unpack, and shows. */
-export function safeName(name: string): string {
-  const letters = [...name.normalize('NFC').trim()].slice(0, longestName);
-  while (new TextEncoder().encode(letters.join('')).length > longestName) letters.pop();
-  const safe = letters
-    .join('')
-    .replace(/[/\\:*?"<>|\p{Cc}\p{Bidi_Control}]|^\.+|[. ]+$/gu, '_')
-    .replace(/^(con|prn|aux|nul|com\d|lpt\d)(?=$|\.)/i, '$1_');
-  return safe || '_';
 }

@@ -68,7 +68,7 @@ const columnDefaults: ColDef = {
 };
 
 function csvCell(value: unknown): string {
-  return typeof value === 'number' ? String(value) : CsvExport.sanitizeFormulaInjection(String(value ?? ''));
+  return typeof value === 'number' ? String(value) : CsvExport.keepText(String(value ?? ''));
 }
 
 /** The frame around the data grid: title, save indicator, download and refresh, filters and actions. */

@@ -4,10 +4,11 @@ import { TranslateService } from '@ngx-translate/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
+import { safeName } from '#app/core/platform/safe-name';
 import { AppStore } from '#app/core/state/app.store';
 import type { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { defaultAvatar } from '#app/kit/avatar/prop-catalogue.service';
-import { readZip, safeName, writeZip, type ZipEntry } from '#app/kit/documents/zip';
+import { readZip, writeZip, type ZipEntry } from '#app/kit/documents/zip';
 import { pngOf } from './png-of';
 
 export type DrawnAvatar = Pick<AvatarComponent, 'canvasLoaded' | 'getCanvas' | 'onload'> & {

@@ -116,7 +116,12 @@ export class AdminAvatarStatsComponent {
     // Some browsers allow copying only during the press itself. So it begins now, with a text that arrives later.
     const text = ids.then((list) => new Blob([list.join(',')], { type: 'text/plain' }));
     try {
-      await navigator.clipboard.write([new ClipboardItem({ 'text/plain': text })]);
+      try {
+        await navigator.clipboard.write([new ClipboardItem({ 'text/plain': text })]);
+      } catch {
+        // Older browsers have no such items, or none that arrive later. They take a text after the press, too.
+        await navigator.clipboard.writeText((await ids).join(','));
+      }
       if (this.copying === press) alert(`Copied ${counted((await ids).length, 'user ID')} to clipboard`);
     } catch (failure) {
       if (this.copying === press) alert(copyFailed(failure));

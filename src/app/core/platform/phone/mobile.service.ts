@@ -4,6 +4,7 @@ import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { safeFileName } from '#app/core/platform/safe-name';
 import { AppStore } from '#app/core/state/app.store';
 import { asText, type Wording } from '#app/core/display/wording';
 import type { DeviceInfo } from './phone-plugins';
@@ -114,11 +115,10 @@ export class MobileService {
   async writeDownload(fileName: string, file: Blob, savedText?: string): Promise<void> {
     const files = this.phone.plugin('Filesystem');
     if (!files) throw new Error('no file system');
-    const name = fileName.replaceAll('/', '_');
     const isIOS = this.store.appType === 'ios';
     await files.writeFile({
-      path: isIOS ? name : `Download/${name}`,
-      directory: isIOS ? 'LIBRARY_NO_CLOUD' : 'EXTERNAL_STORAGE',
+      path: `${isIOS ? 'NoCloud' : 'Download'}/${safeFileName(fileName)}`,
+      directory: isIOS ? 'DOCUMENTS' : 'EXTERNAL_STORAGE',
       data: await toBase64(file),
       recursive: true,
     });

@@ -68,7 +68,7 @@ interface FilesystemPlugin {
   writeFile(options: {
     path: string;
     data: string;
-    directory: 'DATA' | 'DOCUMENTS' | 'EXTERNAL_STORAGE' | 'LIBRARY_NO_CLOUD';
+    directory: 'DATA' | 'DOCUMENTS' | 'EXTERNAL_STORAGE';
     recursive?: boolean;
   }): Promise<{ uri: string }>;
   /** Reads a file; `data` is Base64. */

@@ -148,8 +148,8 @@ describe('the phone app', () => {
   it('tells of a saved file only when it has been written', async () => {
     const mobile = TestBed.inject(MobileService);
     const file = mobile.dataURItoBlob('data:text/plain;base64,aGk=');
-    await mobile.saveBlob('Class 4/5.txt', file);
-    expect(phone.written.mock.calls[0][0]).toMatchObject({ path: 'Download/Class 4_5.txt', data: 'aGk=' });
+    await mobile.saveBlob('Class 4/5: "Who?".txt', file);
+    expect(phone.written.mock.calls[0][0]).toMatchObject({ path: 'Download/Class 4_5_ _Who__.txt', data: 'aGk=' });
     expect(phone.alerts).toHaveBeenLastCalledWith({ message: 'serviceMessage.fileSaved' });
     const saveCsv = () => TestBed.inject(CsvExport).downloadCsv([{ score: 3 }], 'Battle results');
     await saveCsv();
