@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, inject, input, linkedSignal, output, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -65,7 +65,8 @@ export class ViruGroupEditFormComponent {
   readonly deleted = output<void>();
   readonly cancelled = output<void>();
 
-  protected readonly name = linkedSignal(() => this.group().name);
+  /** A list that is loaded anew doesn't replace what is being typed. */
+  protected readonly name = linkedSignal(() => untracked(this.group).name);
   protected readonly save = action(async () => {
     const change = { id: this.group().id, name: this.name().trim(), orgIds: [] };
     await this.api.groupEdit(this.actor.userId, this.actor.orgId, change);

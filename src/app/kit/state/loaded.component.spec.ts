@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { Loaded } from './loaded.component';
+import { UnsavedChanges } from './unsaved-changes';
 
 @Component({
   imports: [Loaded],
@@ -54,6 +55,27 @@ describe('qlv-loaded', () => {
     await shows('waiting');
     page.run.set(undefined);
     await shows(undefined);
+  });
+
+  it('keeps what is typed when a reload fails, and while it is tried again', async () => {
+    const { page, find, shows } = open();
+    await shows('waiting');
+    page.call.resolve([1]);
+    await shows('1');
+    const output = find('output');
+    let typed = true;
+    TestBed.inject(UnsavedChanges).guard({ element: output!, hasChanges: () => typed, isSaving: () => false });
+    page.laps.reload();
+    await shows('1');
+    page.call.reject(new Error('gone'));
+    await vi.waitFor(() => expect(find('[role=alert]')).not.toBeNull());
+    find('button')!.click();
+    await shows('1');
+    expect(find('output')).toBe(output);
+
+    typed = false;
+    page.call.reject(new Error('gone'));
+    await vi.waitFor(() => expect(find('output')).toBeNull());
   });
 
   it('tells a failure, in other words when offline, and tries again', async () => {

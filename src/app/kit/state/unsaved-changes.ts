@@ -58,7 +58,8 @@ export class UnsavedChanges {
     return this.question;
   }
 
-  private isAnyIn(part: Element | null, { saving = false } = {}): boolean {
+  /** @param saving whether what is being saved counts as well */
+  isAnyIn(part: Element | null, { saving = false } = {}): boolean {
     const { user } = this.store;
     // Visitors' forms have no id. `null` matches none at all: the browser is another user's by now.
     const userId = user && this.jwt.isTakenOver() ? null : user?.id;

@@ -154,6 +154,10 @@ describe('the phone app', () => {
     const saveCsv = () => TestBed.inject(CsvExport).downloadCsv([{ score: 3 }], 'Battle results');
     await saveCsv();
     expect(phone.written.mock.lastCall?.[0]).toMatchObject({ path: 'Download/Battle results.csv' });
+    store.appType = 'ios';
+    await saveCsv();
+    const reachable = { path: 'NoCloud/Battle results.csv', directory: 'DOCUMENTS' };
+    expect(phone.written.mock.lastCall?.[0]).toMatchObject(reachable);
     phone.written.mockRejectedValueOnce({ code: 'ENOSPC' });
     await mobile.saveBlob('a.txt', file);
     expect(phone.alerts).toHaveBeenLastCalledWith({ message: 'serviceMessage.fileNotWritten' });
