@@ -122,7 +122,11 @@ export class SubscriptionSubmitDialogComponent {
     const isSame = !!earlier && bodyOf(earlier.form) === body;
     if (hasArrived && isSame && !mayBeOfOthers(earlier)) return this.dialog.close(true);
     const isUnpaid = earlier?.checkout?.url && !earlier.placed && !hasArrived;
-    if (isUnpaid && isSame) return this.leaveFor(earlier.checkout);
+    if (isUnpaid && isSame) {
+      // Somebody else may have gone to this checkout before. Whoever pays there is told of it.
+      await this.orders.keep({ ...earlier, ...this.orders.owner() });
+      return this.leaveFor(earlier.checkout);
+    }
     const isAnother = hasArrived || hasMore(before, hadAtFirst(form));
     if (isAnother && !(await this.wantsAnother(form))) return this.dialog.close();
 
