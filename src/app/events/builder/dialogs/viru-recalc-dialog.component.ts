@@ -5,6 +5,7 @@ import { MatCheckbox } from '@angular/material/checkbox';
 import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
 import { answerOf, hasOpenOutcome } from '#app/core/net/clients/answer-of';
+import { serverText } from '#app/core/net/clients/server-text';
 import type { RecalcPreview } from '#app/core/net/endpoints/tournament/viru-builder-records';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
@@ -71,6 +72,7 @@ export class ViruRecalcDialogComponent {
   protected readonly log = computed(() => {
     const failure = this.run.failure();
     if (failure && hasOpenOutcome(failure.error)) return failure.text;
-    return failure && ((failure.error as { error?: { text?: string } } | null)?.error?.text || 'An error occurred.');
+    const text = (failure?.error as { error?: { text?: string } } | null | undefined)?.error?.text;
+    return failure && (text || serverText(failure.error) || 'An error occurred.');
   });
 }

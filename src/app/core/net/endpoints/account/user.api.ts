@@ -206,7 +206,7 @@ export class UserApi {
   }
 
   updateUserGender(userId: number, gender: string): Promise<unknown> {
-    return this.nest.post('set', `user/updateGender/${userId}`, { gender });
+    return this.nest.post('set', `user/updateGender/${userId}`, { gender }, undefined, { silent: true });
   }
 
   deleteUsers(userIds: number[]): Promise<unknown> {

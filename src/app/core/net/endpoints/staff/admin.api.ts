@@ -131,11 +131,11 @@ export class AdminApi {
   }
 
   retryFailedFamilyPayment(id: number, form: object): Promise<FailedPaymentOutcome> {
-    return this.nest.post('once', `purchase/family/fix/${id}`, form);
+    return this.post('once', `purchase/family/fix/${id}`, form);
   }
 
   resolveFailedFamilyPayment(id: number): Promise<FailedPaymentOutcome> {
-    return this.nest.patch('remove', `purchase/family/resolve/${id}`, null);
+    return this.nest.patch('remove', `purchase/family/resolve/${id}`, null, undefined, { silent: true });
   }
 
   getPendingPurchases(page = 1, pageSize = 50, filters: SeatPurchaseFilter = {}): Promise<SeatPurchasePage> {

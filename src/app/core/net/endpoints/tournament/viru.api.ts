@@ -392,7 +392,7 @@ export class ViruApi {
   }
 
   rebuildLeaderboards(viruId: number): Promise<unknown> {
-    return this.nest.patch('once', `totv/${viruId}/admin/leaderboards`, {});
+    return this.nest.patch('once', `totv/${viruId}/admin/leaderboards`, {}, undefined, { silent: true });
   }
 
   findOrganizationsByLocation(latitude: number, longitude: number, radiusInMiles = 10): Promise<{ count?: number }> {

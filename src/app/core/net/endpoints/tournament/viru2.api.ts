@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { answerOf } from '#app/core/net/clients/answer-of';
+import type { Effect } from '#app/core/net/clients/effect';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { Podium } from './podium';
@@ -114,7 +115,7 @@ export class Viru2Api {
 
   /** @param ttl seconds for which the server keeps a leaderboard */
   setCacheIntervalTime(ttl: number): Promise<LeaderboardCacheLength> {
-    return this.podium.post('set', 'totv/leaderboard/cacheLength', { ttl });
+    return this.podium.post('set', 'totv/leaderboard/cacheLength', { ttl }, undefined, { silent: true });
   }
 
   /** Checks the leaderboards' server. Staff read this answer, and that of {@link getTest}, as they come. */
@@ -145,18 +146,26 @@ export class Viru2Api {
     return this.nest.downloadFilePost(`totv/${viruId}/certificates`, fileName, 'application/pdf', body);
   }
 
-  getCertificatePackStatus(...[viruId, colour, nameType, singleFile]: PackArguments): Promise<CertificatePackStatus> {
-    return this.nest.post('read', `totv/${viruId}/certificate-pack/status`, { colour, nameType, singleFile });
+  getCertificatePackStatus(...pack: PackArguments): Promise<CertificatePackStatus> {
+    return this.pack('read', 'certificate-pack/status', pack);
   }
 
-  enqueueOrgCertificatePack(...[viruId, colour, nameType, singleFile]: PackArguments): Promise<CertificatePackStatus> {
-    return this.nest.post('set', `totv/${viruId}/certificate-pack/enqueue`, { colour, nameType, singleFile });
+  enqueueOrgCertificatePack(...pack: PackArguments): Promise<CertificatePackStatus> {
+    return this.pack('set', 'certificate-pack/enqueue', pack);
   }
 
-  regenerateOrgCertificatePack(
-    ...[viruId, colour, nameType, singleFile]: PackArguments
+  regenerateOrgCertificatePack(...pack: PackArguments): Promise<CertificatePackStatus> {
+    return this.pack('once', 'regenerate-certificates', pack);
+  }
+
+  /** The dialog that asks tells of failures itself. */
+  private pack(
+    effect: Effect,
+    path: string,
+    [viruId, colour, nameType, singleFile]: PackArguments,
   ): Promise<CertificatePackStatus> {
-    return this.nest.post('once', `totv/${viruId}/regenerate-certificates`, { colour, nameType, singleFile });
+    const body = { colour, nameType, singleFile };
+    return this.nest.post(effect, `totv/${viruId}/${path}`, body, undefined, { silent: true });
   }
 
   /** Makes the group of a trust's schools, unless it exists. Gives the trust's groups. */
