@@ -296,3 +296,18 @@ for (const [end, order] of Object.entries(unpaid)) {
     await expect(step(page, 'Choose Products')).toBeVisible();
   });
 }
+
+test('who pays at the checkout that an earlier buyer has left is told so', async ({ page, context }) => {
+  await fillInForKnown(page, 'card');
+  await press(page, 'Take me to the payment page');
+  await expect(page.getByRole('button', { name: 'Decline' })).toBeVisible();
+  await page.close();
+  const next = await context.newPage();
+  await next.goto('/subscription/purchase');
+  await expect(step(next, 'Comments')).toBeVisible();
+  // After somebody else's session, the device no longer knows the first buyer.
+  await next.evaluate('localStorage.clear(); sessionStorage.clear()');
+  await press(next, 'Take me to the payment page');
+  await press(next, 'Pay');
+  await expect(next.getByText('A receipt has been emailed to office@lapsley.example')).toBeVisible();
+});
