@@ -28,7 +28,9 @@ export class DialogService {
   constructor() {
     this.router.events.subscribe((event) => {
       const isBack = event instanceof NavigationStart && event.navigationTrigger === 'popstate';
-      if (isBack && this.openDialogs.some((open) => !this.lasting.has(open))) this.stayOnPage();
+      // One that is just closing holds nobody any more.
+      const holds = (open: MatDialogRef<unknown>) => open.getState() === MatDialogState.OPEN && !this.lasting.has(open);
+      if (isBack && this.openDialogs.some(holds)) this.stayOnPage();
     });
   }
 
