@@ -42,3 +42,22 @@ it('a press on a disabled button brings the reason and nothing else', async () =
   expect(done()).toBe(' pressed sent');
   host.remove();
 });
+
+it('the reason stays after a tap on a laptop, whose pointer lies elsewhere', async () => {
+  const fixture = TestBed.createComponent(HostComponent);
+  const host = fixture.nativeElement as HTMLElement;
+  document.body.append(host);
+  await fixture.whenStable();
+  const button = host.querySelector('button')!;
+
+  button.dispatchEvent(new MouseEvent('mouseenter'));
+  button.dispatchEvent(Object.assign(new MouseEvent('click', { bubbles: true }), { pointerType: 'touch' }));
+  for (const left of [button.querySelector('span')!, button]) left.dispatchEvent(new MouseEvent('mouseleave'));
+  const tooltip = () => document.querySelector('mat-tooltip-component');
+  await expect.poll(() => tooltip()?.querySelector('.mat-mdc-tooltip-show')).toBeTruthy();
+
+  button.dispatchEvent(new MouseEvent('mouseenter'));
+  button.dispatchEvent(new MouseEvent('mouseleave'));
+  await expect.poll(() => tooltip()?.querySelector('.mat-mdc-tooltip-show')).toBeFalsy();
+  host.remove();
+});

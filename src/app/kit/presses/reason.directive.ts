@@ -23,12 +23,20 @@ export class ReasonDirective {
     tooltip.touchGestures = 'off';
     // Some controls have their button inside, which then has the focus.
     inject(FocusMonitor).monitor(host, true);
-    const explain = (event: Event) => {
+    let isTapped = false;
+    const explain = (event: MouseEvent) => {
+      isTapped = (event as PointerEvent).pointerType === 'touch';
       tooltip.show();
       if (host.getAttribute('aria-disabled') !== 'true') return;
       event.preventDefault();
       event.stopImmediatePropagation();
     };
+    // On a laptop with a touch screen, the pointer is back at its old place after a tap: the reason would go at once.
+    const stay = (event: Event) => {
+      if (isTapped) event.stopImmediatePropagation();
+      isTapped = false;
+    };
     host.addEventListener('click', explain, { capture: true });
+    host.addEventListener('mouseleave', stay);
   }
 }
