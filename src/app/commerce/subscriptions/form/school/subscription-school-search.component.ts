@@ -16,6 +16,8 @@ import type { SubscriptionSchool } from '#app/commerce/subscriptions/model/subsc
 import { ParentsCardComponent } from './parents-card.component';
 
 const scrollDelayMs = 100;
+/** How long a chosen school may take to be found once the visitor wants to go on. */
+const patienceMs = 2000;
 
 /** Asks whether the visitor works at a school, and finds the school among those of the service or in the directory. */
 @Component({
@@ -67,6 +69,12 @@ export class SubscriptionSchoolSearchComponent {
   protected searchChanged(result: OrgSearchResult): void {
     this.latest = result;
     if (result.name) this.searchString.set(plainText(result.name));
+  }
+
+  /** Goes on with the mere name, unless the chosen school is found in a moment: its form is then filled in already. */
+  protected async goOn(): Promise<void> {
+    if (this.choose.busy()) await new Promise((resolve) => setTimeout(resolve, patienceMs));
+    if (!this.life.destroyed) this.schoolChosen.emit({ name: this.searchString() });
   }
 
   private async lookUp({ id, urn, did, name, postcode }: OrgSearchResult): Promise<SubscriptionSchool | null> {
