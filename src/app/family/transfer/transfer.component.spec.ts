@@ -30,6 +30,19 @@ describe('a pupil who has teleported', () => {
     expect(reset).toHaveBeenCalledTimes(Number(!signedOut));
   });
 
+  it('keeps the language, and the move counts for no logout', async () => {
+    const seen = vi.fn();
+    const switched = defer(() => {
+      const store = TestBed.inject(AppStore);
+      store.languageSettings = { ...store.languageSettings, code: 'ar-SA' };
+      store.isLoggedIn$.subscribe(seen);
+      return of({ login });
+    });
+    await teleport({ orgId: 9 }, switched);
+    expect(TestBed.inject(AppStore).languageSettings.code).toBe('ar-SA');
+    expect(seen).not.toHaveBeenCalledWith(false);
+  });
+
   it('stays signed out when the new school answers after the logout', async () => {
     const late = defer(() => {
       TestBed.inject(AppStore).user = null;

@@ -120,10 +120,11 @@ export class TransferComponent {
   }
 
   private async enter(login: LegacyLoginReply): Promise<void> {
+    const { languageSettings } = this.store;
     this.store.reset();
     this.store.switchOrgReset();
-    // Whatever follows a sign-out, such as the language, begins anew here too.
-    this.store.isLoggedIn$.next(false);
+    // The pupil is the same: their language goes on, as does the display that they have signed in with.
+    this.store.languageSettings = languageSettings;
     await this.auth.userLoggedIn(login, routePaths.play.root);
     // The copy of the last sign-in on this device is that of the old school, so it is loaded anew.
     await firstValueFrom(this.auth.checkCurrentUser(routePaths.play.root, true));
