@@ -4,8 +4,11 @@ import { bringIntoSight } from './keeps-place.directive';
 /** What a form says to a press, and what it says of its fields when it is sent. */
 const answers = '[role="alert"]';
 const answersToForm = `${answers}, mat-error`;
-/** A part of the page that couldn't be loaded says so in its own place, which nobody has to see at once. */
-const unasked = 'qlv-loaded > .failed > *, qlv-not-loaded > *';
+/**
+ * A part of the page that couldn't be loaded says so in its own place, which nobody has to see at once. A message over
+ * the page is in sight anyway: the page goes on scrolling to what it tells of.
+ */
+const unasked = 'qlv-loaded > .failed > *, qlv-not-loaded > *, dv-snackbar *, mat-snack-bar-container *';
 
 /**
  * Brings into sight what a form answers, as "wrong password". It may stand far above the place that was pressed, where a
