@@ -16,8 +16,11 @@ import type { SubscriptionSchool } from '#app/commerce/subscriptions/model/subsc
 import { ParentsCardComponent } from './parents-card.component';
 
 const scrollDelayMs = 100;
-/** How long a chosen school may take to be found once the visitor wants to go on. */
-const patienceMs = 2000;
+/**
+ * How long a school may take to be found once the visitor wants to go on. One that was chosen from the list is there; an
+ * empty form would found it a second time.
+ */
+const patienceMs = { listed: 10_000, typed: 2000 };
 
 /** Asks whether the visitor works at a school, and finds the school among those of the service or in the directory. */
 @Component({
@@ -71,9 +74,14 @@ export class SubscriptionSchoolSearchComponent {
     if (result.name) this.searchString.set(plainText(result.name));
   }
 
-  /** Goes on with the mere name, unless the chosen school is found in a moment: its form is then filled in already. */
+  /** Goes on with the mere name, unless the chosen school is found meanwhile: its form is then filled in already. */
   protected async goOn(): Promise<void> {
-    if (this.choose.busy()) await new Promise((resolve) => setTimeout(resolve, patienceMs));
+    if (this.choose.busy()) {
+      const wanted = this.latest;
+      const patience = wanted?.id || wanted?.urn ? patienceMs.listed : patienceMs.typed;
+      await new Promise((resolve) => setTimeout(resolve, patience));
+      if (wanted !== this.latest || this.choose.failure()) return;
+    }
     if (!this.life.destroyed) this.schoolChosen.emit({ name: this.searchString() });
   }
 
