@@ -18,6 +18,7 @@ import { ViruCompetitionResultsComponent } from '#app/events/results/viru-compet
 import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
+import { keptValue } from '#app/kit/state/kept-value';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { showChange } from '#app/kit/state/reload-after-change';
 import { ViruEditComponent } from './viru-edit.component';
@@ -113,17 +114,18 @@ export class ViruCompetitionsListComponent {
   protected readonly opened = signal<{ id: number; filter: ViruStatus } | null>(null);
   protected readonly now = tickingClock(15_000);
   /**
-   * The ids of the panels that were opened. They are kept when another filter hides them, with all that was typed
-   * there.
+   * The panels that were opened, by id, with the state that their tournaments had then. They are kept when another filter
+   * hides them or the tournament ends, with all that was typed there.
    */
-  private readonly kept = signal<readonly number[]>([]);
+  protected readonly kept = signal<ReadonlyMap<number, ViruStatus>>(new Map());
 
   protected readonly list = resource({
     params: () => ({ full: this.fullList() }),
     loader: ({ params }) => this.api.competitionList(this.actor.orgId, params.full),
   });
+  private readonly known = keptValue(this.list);
   protected readonly botws = computed(() => {
-    const all = this.list.hasValue() ? this.list.value() : [];
+    const all = this.known() ?? [];
     const those = (wanted: ViruStatus) => all.filter(({ status }) => status === wanted);
     return { present: those('present'), future: those('future'), past: those('past').sort((a, b) => b.end - a.end) };
   });
@@ -131,7 +133,7 @@ export class ViruCompetitionsListComponent {
   protected readonly panels = computed(() =>
     Object.values(this.botws())
       .flat()
-      .filter(({ id, status }) => status === this.filter() || this.kept().includes(id)),
+      .filter(({ id, status }) => status === this.filter() || this.kept().has(id)),
   );
 
   protected readonly isEmpty = computed(() => !this.panels().some((entry) => this.isListed(entry)));
@@ -156,9 +158,9 @@ export class ViruCompetitionsListComponent {
     return status === this.filter() || (opened?.id === id && opened.filter === this.filter());
   }
 
-  protected toggle(id: number): void {
+  protected toggle({ id, status }: ViruListEntry): void {
     this.opened.update((opened) => (opened?.id === id ? null : { id, filter: this.filter() }));
-    this.kept.update((ids) => [...new Set([...ids, id])]);
+    this.kept.update((kept) => (kept.has(id) ? kept : new Map(kept).set(id, status)));
   }
 
   protected copyId(id: number): void {
