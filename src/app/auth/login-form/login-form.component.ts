@@ -152,7 +152,7 @@ export class LoginFormComponent implements OnInit {
   /** Whether the server has refused these very entries. */
   private readonly isRefused = signal(false);
 
-  /** The type of password that the page was opened with. It holds for every school that is chosen here. */
+  /** The type of password that the page was opened with. It holds until the user changes the school. */
   private namedPwdType?: PwdType | null;
 
   private readonly entries = signal({ username: '', password: '', pin: '' });
@@ -234,6 +234,7 @@ export class LoginFormComponent implements OnInit {
 
   clearOrg(): void {
     this.selectedOrg.set(null);
+    this.namedPwdType = null;
     this.authCache.clearOrg().catch(() => undefined);
     this.setPinMode(this.isTutee() ? true : null);
     this.focusedField.set('username');
