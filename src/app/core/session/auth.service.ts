@@ -138,7 +138,6 @@ export class AuthService extends SessionAccess {
 
   /** Asks the legacy API to let a user in, in place of whoever is signed in. `userLoggedIn` takes up the answer. */
   async loginUnPw2(credentials: LegacyCredentials): Promise<LegacyLoginReply> {
-    if (this.store.user) await this.logoutService.logout(17, 'next_user', false);
     await this.initDeviceId();
     const reply = await this.api.login4({
       ...credentials,
@@ -146,9 +145,16 @@ export class AuthService extends SessionAccess {
       did: this.store.loginHeartbeatCheck?.did,
       deviceVersion: this.appInfo.version || 'unknown',
     });
-    const { user, org, error, errorCode, errorData, curfewExpiryTime } = (reply ?? {}) as LegacyLoginReply & {
+    const { user, org, jwt, error, errorCode, errorData, curfewExpiryTime } = (reply ?? {}) as LegacyLoginReply & {
       org?: OrgRecord;
+      jwt?: string;
     };
+    if (user && this.store.user) {
+      await this.logoutService.logout(17, 'next_user', false);
+      // The logout has cleared the new user's token, too.
+      if (jwt) await this.jwt.saveJwt(jwt);
+      await this.initDeviceId();
+    }
     return { user, organisation: org, error, errorCode, errorData, curfewExpiryTime };
   }
 

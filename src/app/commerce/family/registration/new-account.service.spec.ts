@@ -11,9 +11,9 @@ import { registrationForm } from './registration-form';
 afterEach(() => vi.useRealTimers());
 
 it.each([
-  ['the setup of a new account', { org_id: 9 }, {}, ['/setup']],
+  ['the setup of a new account', { org_id: 9 }, { user: {} }, ['/setup']],
   ['the sign-in page when the new account is not let in', { org_id: 9 }, { errorCode: 'locked' }, ['/login']],
-  ['the setup also when the card provider was quicker with the order', { errors: {} }, {}, ['/setup']],
+  ['the setup also when the card provider was quicker with the order', { errors: {} }, { user: {} }, ['/setup']],
   ['nowhere when the order is refused', { errors: {} }, { errorCode: 'noUser' }, []],
 ])(
   'leads to %s, whatever the storage says',

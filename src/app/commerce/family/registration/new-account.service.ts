@@ -65,8 +65,9 @@ export class NewAccountService {
   }
 
   private async signIn(email: string, password: string, orgId?: number): Promise<void> {
-    const { error, errorCode } = await this.auth.loginUnPw2({ email, password, orgId });
-    if (error || errorCode) throw new Error(`Refused: ${String(errorCode ?? error)}`);
+    const { user, error, errorCode } = await this.auth.loginUnPw2({ email, password, orgId });
+    // Without a new user, whoever was signed in before still is.
+    if (!user) throw new Error(`Refused: ${String(errorCode ?? error)}`);
     const info = await answerOf(this.authApi.loginInfo());
     // The address that the visitor first opened was this registration: the new user must not be led back to it.
     this.store.redirectUrl = null;
