@@ -100,12 +100,16 @@ export class TimestablesEditComponent {
     const { isManager, isFamily, isTutor } = this.store;
     return this.all20() || isManager || isFamily || isTutor ? tablesToTwenty : groupedTables;
   });
-  /** The tables that hold. Learners for whom none were chosen yet practise those of their class. */
+  /**
+   * The tables that hold. Learners for whom none were chosen yet practise those of their class. All twelve mean that none
+   * were set there either.
+   */
   private readonly given = computed(() => {
     const [tables, learner] = [this.activeTables(), this.user()];
     if (tables?.length || !learner || !this.defaultSave()) return tables;
     const known = this.isOwn(learner) ? this.store.userStats.scheduledTables : [];
-    return known?.length ? known : this.userStats.tablesOfBands(learner.bands);
+    const ofClass = known?.length ? known : this.userStats.tablesOfBands(learner.bands);
+    return ofClass.length === 12 && ofClass.includes(1) ? [] : ofClass;
   });
   /** The tables that were saved last. When they come back through `activeTables`, the choice stays as it is. */
   private saved: readonly number[] | null = null;
