@@ -102,23 +102,23 @@ export class AuthPageComponent {
     await this.freshSession.begin('auto_logout');
     await this.auth.initDeviceId();
     const did = this.store.loginHeartbeatCheck?.did ?? null;
-    let answer: WondeAnswer | null = null;
+    let answer: WondeAnswer | null;
     try {
       answer = await answerOf(this.wonde.login(code, did));
     } catch (failure) {
+      if (gaveNothing(failure)) return this.showFailure({});
       const isReached = !!(failure as { status?: number }).status;
-      const isRepeated =
-        !gaveNothing(failure) &&
-        (await this.confirmation.ask({
-          title: { key: 'LOGIN.wonde.failedTitle' },
-          message: { key: isReached ? 'LOGIN.connect.failed' : 'LOGIN.error.unreachable' },
-          action: { key: 'COMMON.tryAgain' },
-        }));
+      const isRepeated = await this.confirmation.ask({
+        title: { key: 'LOGIN.wonde.failedTitle' },
+        message: { key: isReached ? 'LOGIN.connect.failed' : 'LOGIN.error.unreachable' },
+        action: { key: 'COMMON.tryAgain' },
+      });
       if (isRepeated) return this.signInWithWonde(code);
+      await this.router.navigateByUrl(routePaths.home);
+      return;
     }
-    if (answer?.error) return this.showFailure(answer);
-    if (answer) return this.enter();
-    await this.router.navigateByUrl(routePaths.home);
+    if (!answer || answer.error) return this.showFailure(answer ?? {});
+    return this.enter();
   }
 
   /**
@@ -132,12 +132,16 @@ export class AuthPageComponent {
     await this.router.navigateByUrl(routePaths.auth.root);
   }
 
-  /** Says why nobody is signed in, and leads back to the start page. */
+  /**
+   * Says why nobody is signed in, and leads back to the start page.
+   * @param answer null when the service was not reached
+   */
   private async showFailure(answer: WondeAnswer | null): Promise<void> {
     const isUnknown = answer?.error === 'userNotFound';
+    const unexplained = answer ? 'LOGIN.connect.failed' : 'LOGIN.error.unreachable';
     const [title, message] = isUnknown
       ? ['LOGIN.wonde.notFoundTitle', 'LOGIN.wonde.notFound']
-      : ['LOGIN.wonde.failedTitle', answer?.error ? 'LOGIN.wonde.failed' : 'LOGIN.error.unreachable'];
+      : ['LOGIN.wonde.failedTitle', answer?.error ? 'LOGIN.wonde.failed' : unexplained];
     const params = { id: escapeMarkup(answer?.userDetails ?? ''), code: escapeMarkup(answer?.error ?? '') };
     const text = { title: this.translate.instant(title), message: this.translate.instant(message, params) };
     const messages = await this.message().catch(() => null);
