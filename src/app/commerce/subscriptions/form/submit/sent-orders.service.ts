@@ -21,7 +21,10 @@ export interface SentOrder {
   readonly at: number;
   /** Id of the organisation that was signed in. */
   readonly signedInto?: number;
-  /** Id of the user who has ordered, or the number of the visitor. Nobody else is told of the order. */
+  /**
+   * Id of the user who has ordered, or the number of the visitor. Nobody else is told of the order. One that the version
+   * before has kept names none.
+   */
   readonly buyer?: number;
   /** Address of the checkout that charges the card. */
   readonly checkout?: { readonly url: string };
@@ -86,7 +89,7 @@ export class SentOrdersService {
   /** The orders of whoever is here; the latest first. */
   async list(): Promise<SentOrder[]> {
     const { signedInto, buyer } = this.owner();
-    return (await this.all()).filter((order) => order.signedInto === signedInto && order.buyer === buyer);
+    return (await this.all()).filter((order) => order.signedInto === signedInto && (order.buyer ?? buyer) === buyer);
   }
 
   /** The latest order for the same school, also that of a colleague or of an earlier visitor. */
