@@ -16,9 +16,18 @@ interface KeptDisplay {
   readonly userId?: number;
 }
 
+/** Works with what all tabs share. Gives undefined where the browser refuses it. */
+function onDevice<T>(use: (storage: Storage) => T): T | undefined {
+  try {
+    return use(localStorage);
+  } catch {
+    return undefined;
+  }
+}
+
 /**
  * Keeps a visitor's choice of display through reloads of the tab, until the session ends that begins with it. The copy
- * on the device won't do: on a shared device it holds the settings of whoever came last.
+ * of the settings on the device won't do: on a shared device it holds those of whoever came last.
  */
 @Service()
 export class VisitorDisplayService {
@@ -38,7 +47,9 @@ export class VisitorDisplayService {
 
   /** Call it once, at start-up, before a session is restored. */
   async restore(): Promise<void> {
-    const kept = tabMemory.get<KeptDisplay>(keptKey);
+    const kept =
+      tabMemory.get<KeptDisplay>(keptKey) ??
+      onDevice((storage) => JSON.parse(storage.getItem(keptKey) ?? 'null') as KeptDisplay | null);
     if (kept && (!kept.userId || kept.userId === userOfToken(await this.jwt.getJwt()))) {
       this.isChosen = true;
       this.owner = kept.userId;
@@ -46,6 +57,8 @@ export class VisitorDisplayService {
     }
     this.store.isLoggedIn$.subscribe((isLoggedIn) => this.follow(isLoggedIn));
     this.window.addEventListener('pagehide', () => this.keep());
+    // A tab that the device drops later on hears nothing more than this.
+    this.window.document.addEventListener('visibilitychange', () => this.keep());
   }
 
   /** The first user who signs in takes the display over. It ends with them. */
@@ -57,13 +70,18 @@ export class VisitorDisplayService {
       if (this.isChosen && !user) this.show([], false);
       this.isChosen = false;
     }
+    if (this.owner !== userId) onDevice((storage) => storage.removeItem(keptKey));
     this.owner = userId;
+    this.keep();
   }
 
   private keep(): void {
     const { settings } = this.store;
     const display: KeptDisplay = { aids: aids.filter((aid) => settings[aid]), userId: this.owner };
-    tabMemory.set(keptKey, this.isChosen ? JSON.stringify(display) : null);
+    const text = this.isChosen ? JSON.stringify(display) : null;
+    tabMemory.set(keptKey, text);
+    // Only a user's display is there for other tabs, too: a visitor's would be the next child's.
+    if (text && this.owner && !this.jwt.isOver()) onDevice((storage) => storage.setItem(keptKey, text));
   }
 
   private show(shown: KeptDisplay['aids'], save: boolean): void {
