@@ -1,4 +1,4 @@
-import { DOCUMENT, inject, Service } from '@angular/core';
+import { effect, inject, Injector, Service } from '@angular/core';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { userOfToken } from '#app/core/net/clients/jwt-claims';
 import { AppStore } from '#app/core/state/app.store';
@@ -34,7 +34,7 @@ export class VisitorDisplayService {
   private readonly a11y = inject(A11yService);
   private readonly store = inject(AppStore);
   private readonly jwt = inject(JwtService);
-  private readonly window = inject(DOCUMENT).defaultView!;
+  private readonly injector = inject(Injector);
 
   private isChosen = false;
   private owner?: number;
@@ -56,9 +56,8 @@ export class VisitorDisplayService {
       this.show(kept.aids, false);
     }
     this.store.isLoggedIn$.subscribe((isLoggedIn) => this.follow(isLoggedIn));
-    this.window.addEventListener('pagehide', () => this.keep());
-    // A tab that the device drops later on hears nothing more than this.
-    this.window.document.addEventListener('visibilitychange', () => this.keep());
+    // Not when the page goes: a tab that the device drops doesn't hear of it.
+    effect(() => this.keep(), { injector: this.injector });
   }
 
   /** The first user who signs in takes the display over. It ends with them. */
@@ -81,7 +80,7 @@ export class VisitorDisplayService {
     const text = this.isChosen ? JSON.stringify(display) : null;
     tabMemory.set(keptKey, text);
     // Only a user's display is there for other tabs, too: a visitor's would be the next child's.
-    if (text && this.owner && !this.jwt.isOver()) onDevice((storage) => storage.setItem(keptKey, text));
+    if (text && this.owner) onDevice((storage) => storage.setItem(keptKey, text));
   }
 
   private show(shown: KeptDisplay['aids'], save: boolean): void {
