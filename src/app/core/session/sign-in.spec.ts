@@ -6,6 +6,7 @@ import { firstValueFrom, Subject } from 'rxjs';
 import { AuthUiService } from '#app/auth/auth-ui.service';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { TimeService } from '#app/core/display/time.service';
+import { userOfToken } from '#app/core/net/clients/jwt-claims';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
@@ -212,6 +213,16 @@ describe('signing in', () => {
     store.settings = { ...store.settings, hugeFont: true };
     await auth3.loginWithEmail('parent@osterley.example', 'Parent12');
     expect(store).toMatchObject({ isLoggedIn: true, isStudent: false, isFamily: true, settings: { hugeFont: false } });
+  });
+
+  it('ends the session of whoever is signed in only once a new account is let in', async () => {
+    await pupil();
+    const { user } = store;
+    await auth.loginUnPw2({ email: 'parent@osterley.example', password: 'wrong' });
+    expect(store).toMatchObject({ isLoggedIn: true, user });
+    const parent = await auth.loginUnPw2({ email: 'parent@osterley.example', password: 'Parent12' });
+    expect(store.user).toBeNull();
+    expect(userOfToken(await TestBed.inject(JwtService).getJwt())).toBe(parent.user?.id);
   });
 
   it('drops a restored session that comes after somebody else has signed in', async () => {

@@ -10,6 +10,7 @@ import { TimestablesEditComponent } from './timestables-edit.component';
 describe('TimestablesEditComponent', () => {
   const sendTables = vi.fn();
   const alert = vi.fn();
+  const tablesOfBands = vi.fn((): number[] => [2, 3]);
   let store: AppStore;
 
   /** As the Garage preview places it: what is saved comes back through the store. */
@@ -43,7 +44,7 @@ describe('TimestablesEditComponent', () => {
         provideTranslateService(),
         { provide: UserApi, useValue: { sendTables } },
         { provide: FamilyStore, useValue: {} },
-        { provide: UserStatsService, useValue: { tablesOfBands: () => [2, 3] } },
+        { provide: UserStatsService, useValue: { tablesOfBands } },
         { provide: MessageService, useValue: { alert } },
       ],
     });
@@ -83,6 +84,14 @@ describe('TimestablesEditComponent', () => {
     expect(sendTables).not.toHaveBeenCalled();
     await editor.tap(7);
     expect(sendTables).toHaveBeenCalledExactlyOnceWith([2, 3, 7], 7);
+  });
+
+  it('begins with none where no class has tables set either, and all twelve are practised', async () => {
+    tablesOfBands.mockReturnValueOnce(Array.from({ length: 12 }, (_, index) => index + 1));
+    const editor = await edit([]);
+    expect(editor.chosen()).toEqual([]);
+    await editor.tap(5);
+    expect(sendTables).toHaveBeenCalledExactlyOnceWith([5], 7);
   });
 
   it('says when a table could not be saved, and takes it back, so that the next tap tries again', async () => {
