@@ -88,8 +88,12 @@ export class AdminUserGamesComponent {
   /** How many days' statistics are being worked out. A deletion begins its own at once, without waiting for others. */
   protected readonly rebuilds = signal(0);
   protected readonly orgIdOf = (pupil: PupilRecord) => Number(pupil.main_organisation_id);
+  /** It hangs on the school alone: a new record of the same pupil must not turn the log back to its first page. */
   protected readonly zone = resource({
-    params: () => this.user() ?? undefined,
+    params: () => {
+      const pupil = this.user();
+      return pupil ? this.orgIdOf(pupil) : undefined;
+    },
     loader: ({ params }) => this.zoneOf(params),
   });
 
@@ -98,7 +102,7 @@ export class AdminUserGamesComponent {
       const [pupil, games] = [this.user(), this.selectedGames()];
       if (!pupil) return;
       // Asks for the time zone first: if that fails after the deletion, the statistics can't be corrected any more.
-      const timezone = await this.zoneOf(pupil);
+      const timezone = await this.zoneOf(this.orgIdOf(pupil));
       await this.api.deleteGames(
         pupil.id,
         games.map(({ id }) => id),
@@ -113,7 +117,7 @@ export class AdminUserGamesComponent {
     if (!pupil) return;
     this.rebuilds.update((count) => count + 1);
     try {
-      const days = dayTimestamps(games, timezone ?? (await this.zoneOf(pupil)));
+      const days = dayTimestamps(games, timezone ?? (await this.zoneOf(this.orgIdOf(pupil))));
       for (const day of days) await this.api.recalcDaystatDayUser(pupil.id, day);
       this.updateUser.emit(pupil.id);
     } catch (failure) {
@@ -125,9 +129,9 @@ export class AdminUserGamesComponent {
     }
   }
 
-  /** Time zone of the pupil's school. If the school has none, the service counts its days in London time. */
-  private async zoneOf(pupil: PupilRecord): Promise<string> {
-    const { timezone } = await answerOf(this.orgApi.details(this.orgIdOf(pupil)));
+  /** Time zone of a school. If the school has none, the service counts its days in London time. */
+  private async zoneOf(orgId: number): Promise<string> {
+    const { timezone } = await answerOf(this.orgApi.details(orgId));
     return timezone || 'Europe/London';
   }
 }

@@ -55,6 +55,8 @@ export class UserGameLogComponent implements OnChanges {
   readonly user = input.required<StatsUser>();
   /** Any date in the month whose games are listed. */
   readonly startTs = input<Date | null>();
+  /** The time zone of the pupil's school, if that isn't the school of the signed-in user. */
+  readonly timezone = input<string>();
   readonly enableGameSelection = input(false);
   /** The host raises this number after each change to the pupil's games. They are then loaded anew. */
   readonly revision = input(0);
