@@ -37,8 +37,9 @@ export class CertAutoFixService {
     try {
       return { ...(await this.admin.scanCertificateIssues(request)), ...request };
     } catch (failure) {
-      const own = serverText((failure as Error).cause);
-      this.lastError.set(own ?? this.translate.instant('ADMIN.recalcOrg.rescanFailed'));
+      // The repair itself was made: a reason alone would read as if that had failed.
+      const texts = [this.translate.instant('ADMIN.recalcOrg.rescanFailed'), serverText((failure as Error).cause)];
+      this.lastError.set(texts.filter(Boolean).join(': '));
       throw failure;
     }
   }
