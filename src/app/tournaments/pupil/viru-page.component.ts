@@ -34,9 +34,12 @@ const tabs = [
         >
           @for (tab of tabs; track tab.view) {
             <mat-tab [label]="tab.label | translate">
-              <qlv-band-of-the-week-preview [filter]="tab.view" [spacing]="15">
-                {{ tab.empty | translate }}
-              </qlv-band-of-the-week-preview>
+              <!-- Made when the tab is opened: a tournament may have ended meanwhile. -->
+              <ng-template matTabContent>
+                <qlv-band-of-the-week-preview [filter]="tab.view" [spacing]="15">
+                  {{ tab.empty | translate }}
+                </qlv-band-of-the-week-preview>
+              </ng-template>
             </mat-tab>
           }
         </mat-tab-group>
