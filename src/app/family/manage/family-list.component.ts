@@ -142,8 +142,9 @@ export class FamilyListComponent {
       } else this.message.alert({ title: learner.first_name, message: { key: 'familyPortal.login' } });
     } catch (failure) {
       if (isGone(failure)) void this.list?.memberChanged();
-      // The service may give a reason, such as that the child is locked out. The parent then reads that one.
-      if ((failure as LoginFailure).error?.error) {
+      // The service may give a reason, such as that the child is locked out. The parent then reads that one; and once
+      // the parent is signed out, nobody but this list tells them anything.
+      if ((failure as LoginFailure).error?.error || !this.store.isLoggedIn) {
         const kind = learner.password ? 'password' : 'pin';
         const message = await this.errorTexts.getErrorMessage(failure as LoginFailure, kind, 'home');
         await this.notices.failure(failure, { title: learner.first_name, message });
