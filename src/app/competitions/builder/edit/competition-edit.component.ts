@@ -306,7 +306,14 @@ export class CompetitionEditComponent {
     event.preventDefault();
     event.stopPropagation();
     this.showBackdrop.set(false);
-    void this.dialogs.saveUnsaved(this.value().name).then((yes) => yes && this.submit());
+    void this.saveIfAsked();
+  }
+
+  private async saveIfAsked(): Promise<void> {
+    if (!(await this.dialogs.saveUnsaved(this.value().name))) return;
+    await this.submit();
+    // Whoever wanted it saved doesn't give it up when that fails.
+    this.showBackdrop.set(this.hasFormChanges());
   }
 
   /** A save sends the whole battle. What a colleague has changed since it was listed must not be undone by that. */
