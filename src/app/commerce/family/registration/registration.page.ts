@@ -18,6 +18,7 @@ import { MatInputModule } from '@angular/material/input';
 import { MatStepper, MatStepperModule } from '@angular/material/stepper';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { A11yService } from '#app/core/display/a11y.service';
 import { asText } from '#app/core/display/wording';
@@ -31,6 +32,7 @@ import { action } from '#app/kit/state/action';
 import { isEdited } from '#app/kit/state/is-edited';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
+import { injectTellIfLeft } from '#app/kit/state/tell-if-left';
 import { guardUnsaved } from '#app/kit/state/unsaved-changes';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { registrationFailure } from '#app/commerce/family/payment/process-error';
@@ -81,6 +83,7 @@ export class RegistrationPage {
   private readonly injector = inject(Injector);
   private readonly message = inject(MessageService);
   private readonly router = inject(Router);
+  private readonly tellIfLeft = injectTellIfLeft();
   private readonly translate = inject(TranslateService);
   protected readonly store = inject(AppStore);
   private readonly route = inject(ActivatedRoute).snapshot;
@@ -141,7 +144,12 @@ export class RegistrationPage {
   protected readonly pay = action(async () => {
     this.errors.set('');
     const refusal = await this.account.open(this.form.getRawValue());
-    if (refusal) this.errors.set(asText(this.translate, registrationFailure(refusal)));
+    if (!refusal) return;
+    const reason = registrationFailure(refusal);
+    this.errors.set(asText(this.translate, reason));
+    const isPaid = 'StripeTokenV2' in this.form.getRawValue();
+    const paid = { key: 'registrationPayment.info1', params: { email: environment.supportEmail } };
+    this.tellIfLeft(refusal, isPaid ? paid : reason);
   });
   protected readonly endpointAfterPayment = `${this.appInfo.config.qlvoAPI}/apiV3/a/e/Subscription/f/subscribeFamily`;
 
