@@ -6,6 +6,7 @@ import { ActivatedRoute, type ParamMap, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { from, type Observable, of, switchMap } from 'rxjs';
 import { withTimeout } from '#app/core/platform/with-timeout';
+import { LogoutService } from '#app/core/session/logout.service';
 import { AppStore } from '#app/core/state/app.store';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
@@ -51,6 +52,8 @@ export class DualComponent {
   private readonly router = inject(Router);
   private readonly location = inject(Location);
   private readonly messages = inject(MessageService);
+  /** Set once the session has ended during the game. */
+  protected readonly logout = inject(LogoutService).afterPage;
 
   /** The challengers, who play their recorded scores again. */
   protected challengerBotSimulation$?: Observable<Bot[]>;
