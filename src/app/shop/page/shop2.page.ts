@@ -1,9 +1,9 @@
 import { Component, computed, DestroyRef, inject, resource, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, NavigationEnd, NavigationSkipped, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { combineLatest, filter, fromEvent, interval, merge, timer } from 'rxjs';
+import { combineLatest, debounceTime, filter, fromEvent, interval, merge, skip, timer } from 'rxjs';
 import { AssetUrlService } from '#app/core/platform/asset-url.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
@@ -18,11 +18,12 @@ import { Shop2LockedComponent } from './shop2-locked.component';
 import { afterScroll, type Zoom, type ZoomState } from './zoom';
 
 /**
- * Milliseconds: for how long the avatar is shown large when the page opens, and how often the page asks whether the
- * shop is locked.
+ * Milliseconds: for how long the avatar is shown large when the page opens, how often the page asks whether the shop is
+ * locked, and the pause after which no further game is being sent.
  */
 const closeUp = 1000;
 const lockPoll = 30_000;
+const sentTogether = 500;
 
 /** The page of the avatar shop. */
 @Component({
@@ -76,6 +77,15 @@ export class Shop2Page {
   constructor() {
     this.store.customToolbar = true;
     this.shop.pendingTab$.next(inject(ActivatedRoute).snapshot.queryParamMap.get('tab'));
+    // The last game may reach the service only now, and its coins with it. Games that had waited are sent one by one.
+    toObservable(computed(() => this.store.savingPendingGames))
+      .pipe(
+        skip(1),
+        debounceTime(sentTogether),
+        filter((saving) => !saving),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.service.renewUser().catch(() => undefined));
     this.destroyRef.onDestroy(() => {
       this.store.customToolbar = false;
       this.shop.clear();
