@@ -92,7 +92,7 @@ export class BuilderDialogsService {
 
   private aboutDraft(data: DraftQuestion): Promise<boolean | undefined> {
     // The dialog would focus its first button, which gives the draft up: a stray Enter must not press that.
-    return this.ask(CompetitionDraftComponent, { data, disableClose: true, autoFocus: 'dv-button:last-child button' });
+    return this.ask(CompetitionDraftComponent, { data, autoFocus: 'dv-button:last-child button' });
   }
 
   private ask<Answer>(dialog: ComponentType<unknown>, config: MatDialogConfig): Promise<Answer | undefined> {
