@@ -5,6 +5,7 @@ import { pdf } from '#local/http/documents';
 import { topThree } from '#local/tournaments/top-three';
 import { sendMail } from '#local/world/mail';
 import { type Org } from '#local/world/records';
+import type { World } from '#local/world/world';
 import {
   type EventForm,
   Invitation,
@@ -37,11 +38,13 @@ function ownEvent(call: Call<{ viruId: number }>): Tournament {
   return event;
 }
 
-function groupOf(call: OfGroup): SchoolGroup {
-  const group = schoolGroups(call.world).get(Number(call.body.groupId));
+function groupWith(world: World, id: number): SchoolGroup {
+  const group = schoolGroups(world).get(Number(id));
   if (!group) throw new Refusal(404, { error: 'groupNotFound' });
   return group;
 }
+
+const groupOf = ({ world, body }: OfGroup): SchoolGroup => groupWith(world, body.groupId);
 
 /**
  * Writes to the main teacher of each of these schools, but not to the sender's own. Schools without an account here get
@@ -297,8 +300,8 @@ export const legacyViru: Calls = {
     (call: Call<{ orgId: number; viruGroup: { id?: number; name?: string | null; orgIds?: number[] } }>) => {
       const { id, name, orgIds = [] } = call.body.viruGroup;
       const own = call.orgOf(call.body.orgId).id;
-      const group = id ? schoolGroups(call.world).get(Number(id)) : undefined;
-      if (id && group?.ownerOrgId !== own) throw new Refusal(403, { error: 'notAllowed' });
+      const group = id ? groupWith(call.world, id) : undefined;
+      if (group && group.ownerOrgId !== own) throw new Refusal(403, { error: 'notAllowed' });
       const edited: SchoolGroup = group ?? {
         id: call.world.nextId(),
         name: '',

@@ -5,4 +5,8 @@ export class GoneError extends Error {
 }
 
 /** Whether the service no longer has what was to be changed: trying again never helps then. */
-export const isGone = (failure: unknown): boolean => (failure as { status?: unknown } | null)?.status === 404;
+export function isGone(failure: unknown): boolean {
+  const status = (failure as { status?: unknown } | null)?.status;
+  // The legacy API answers with a code of its own for a group of schools.
+  return status === 404 || status === 'groupNotFound';
+}
