@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { genderKinds } from '#app/competitions/builder/groups/battle-sides';
+import { isRefusal, serverText } from '#app/core/net/clients/server-text';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import {
   BattleType,
@@ -55,9 +56,13 @@ export function ungenderedOn(
           <div class="line" [attr.data-pupil]="user.id">
             <span class="name">
               {{ name }}
-              @if (unsaved()[user.id]; as gender) {
-                <span class="text-danger" role="alert">{{ 'competitionGroupsTree.notSaved' | translate }} </span>
-                <dv-link display="inline" [text]="'COMMON.tryAgain' | translate" (onClick)="choose(user, gender)" />
+              @if (unsaved()[user.id]; as choice) {
+                <span class="text-danger" role="alert">{{ choice.text }} </span>
+                <dv-link
+                  display="inline"
+                  [text]="'COMMON.tryAgain' | translate"
+                  (onClick)="choose(user, choice.gender)"
+                />
               }
             </span>
             <dv-radio-group
@@ -124,8 +129,8 @@ export class UngenderedUsersComponent {
   readonly selectionChange = output<void>();
 
   private readonly saved = signal<readonly number[]>([]);
-  /** Choices that could not be saved, by the pupil's id. */
-  protected readonly unsaved = signal<Record<number, string | undefined>>({});
+  /** Choices that could not be saved, with what is said of that, by the pupil's id. */
+  protected readonly unsaved = signal<Record<number, { gender: string; text: string } | undefined>>({});
 
   protected readonly shown = computed(() => {
     const saved = this.saved();
@@ -142,8 +147,9 @@ export class UngenderedUsersComponent {
     try {
       await this.api.updateUserGender(id, gender);
     } catch (failure) {
-      this.unsaved.update((choices) => ({ ...choices, [id]: user.gender ?? gender }));
-      const text = this.translate.instant('competitionGroupsTree.notSaved');
+      const reason = isRefusal(failure) && serverText(failure);
+      const text = [this.translate.instant('competitionGroupsTree.notSaved'), reason].filter(Boolean).join(' ');
+      this.unsaved.update((choices) => ({ ...choices, [id]: { gender: user.gender ?? gender, text } }));
       this.tellIfLeft(failure, `${user.firstName} ${user.lastName}: ${text}`);
       return;
     }
