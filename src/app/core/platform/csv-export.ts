@@ -11,8 +11,16 @@ const formulaStart = /^[=+\-@\t\r\n]/;
  * runs nothing.
  */
 const safeExcelText = /^="[A-Za-z0-9 /:-]*"$/;
-/** Matches what spreadsheet programs would change: the classes "3/4", "1-2" and "5E1", and the PIN "0123". */
-const misread = /^(\d{1,2}([/-]\d{1,2}){1,2}|\d+e\d+|0\d+)$/i;
+const month =
+  '(jan(uary)?|feb(ruary)?|mar(ch)?|apr(il)?|may|june?|july?|aug(ust)?|sept?(ember)?|oct(ober)?|nov(ember)?|dec(ember)?)';
+/**
+ * Matches what spreadsheet programs would change: the classes "3/4", "1-2", "5E1", "4 P" and "Mar 3", and the PIN
+ * "0123".
+ */
+const misread = new RegExp(
+  `^(\\d{1,2}([/-]\\d{1,2}){1,2}|\\d+e\\d+|0\\d+|\\d{1,2} [ap]m?|${month}[ /-]?\\d{1,2}|\\d{1,2}[ /-]?${month})$`,
+  'i',
+);
 
 /** Writes rows as comma-separated text that spreadsheet programs open correctly and without running formulas. */
 @Service()
