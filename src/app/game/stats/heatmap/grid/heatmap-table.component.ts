@@ -90,6 +90,8 @@ export class HeatmapTableComponent {
     return this.showAboveTwentyTables() ? 'aboveTwenty' : 'twelve';
   });
   protected readonly active = computed(() => shownTables(this.view(), this.range(), this.tablesToShow()));
+  /** Whether the questions can be large on a phone. */
+  protected readonly roomy = computed(() => this.active().length < 14 && this.active().every((table) => table < 100));
   private readonly matrix = computed(() => {
     const band = this.bandHeatmapData();
     if (!band) {
