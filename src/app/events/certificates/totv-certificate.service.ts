@@ -80,7 +80,7 @@ export class TotvCertificateService {
     if (hours.restrictedTimes) {
       const zone = this.date.transform(start * 1000, 'tzNameElsewhere', tzLocation);
       const text = `${hours.startTime} - ${hours.endTime} ${zone}`.trim();
-      await pdf.text(text, { x: 176, y: 209, size: 24, align: 'right' });
+      await pdf.text(text, { x: 176, y: 209, size: 24, align: 'right', fit: 75 });
     }
     await this.files.save(pdf.toBlob(), `${name}.pdf`);
   }
