@@ -37,7 +37,7 @@ export interface Changes {
                 <dd>{{ groupFormatter.getGroupDisplayName(group) }}</dd>
               }
               <dt>{{ 'battleEdit.restrictedPlayTimes' | translate }}</dt>
-              <dd>{{ value.restrictedTimes ? hoursOf(value) : no }}</dd>
+              <dd class="from-to">{{ value.restrictedTimes ? hoursOf(value) : no }}</dd>
               <dt>{{ 'battleEdit.limitDailyScoreContributions' | translate }}</dt>
               @let minutes = value.dailyLimitMinutes;
               <dd>{{ minutes ? ('competition.minutes' | translate: { minutes }) : no }}</dd>
