@@ -90,7 +90,7 @@ export class HealthProfileComponent {
     const speed = user.averageTime == null ? '' : ` (${user.averageTime}s avg)`;
     return [
       { label: 'ID', text: String(user.id) },
-      { label: 'Name', text: `${user.firstName} ${user.lastName}` },
+      { label: 'Name', text: [user.firstName, user.lastName].filter(Boolean).join(' ') },
       { label: 'Username', text: user.username },
       { label: 'Org', text: `${user.orgName} (${user.mainOrgId})` },
       ...(user.yeargroup || user.yeargroup === 0 ? [{ label: 'Year', text: String(user.yeargroup) }] : []),
