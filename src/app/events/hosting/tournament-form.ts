@@ -101,9 +101,13 @@ export function buildForm(
   return form;
 }
 
-/** Disables what can't be changed any more. Once a tournament has begun, only its name and its end can. */
+/**
+ * Disables what can't be changed any more. Once a tournament has begun, only its name and its end can. Once it is over,
+ * an end that was chosen but not saved would have it played again, so the stored one stands there.
+ */
 export function applyLocks(form: TournamentForm, data: TournamentData): void {
   const state = stateOf(data);
+  if (state === 'past' && data.end) form.controls.end.setValue(DateFactory.unix(data.end).format(dateFormat));
   const open: Partial<Record<string, boolean>> = { name: true, group: !data.id, end: state !== 'past' };
   for (const [name, control] of Object.entries(form.controls)) {
     if (open[name] ?? state === 'future') control.enable();

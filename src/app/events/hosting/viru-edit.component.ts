@@ -172,6 +172,8 @@ export class ViruEditComponent {
   );
   protected readonly remove = action(async () => {
     await answerOf(this.api.competitionDelete(this.actor.userId, this.actor.orgId, Number(this.data().id)));
+    // Nothing typed there can be saved any more, so the form may go even if the list can't be loaded anew.
+    this.saved = this.form()?.getRawValue();
     await this.refresh()();
     this.formSubmitted.emit(true);
   });
