@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { DateFactory } from '#app/core/display/date-factory';
 import type { PupilRecord } from '#app/core/domain/users/pupil-record';
@@ -8,6 +8,7 @@ import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { failureText } from '#app/core/net/clients/server-text';
 import { CardComponent } from '#app/kit/cards/card.component';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
+import { keptValue } from '#app/kit/state/kept-value';
 import { alertedAction } from '#app/staff/shown/alerted-action';
 import { injectOpenOutcomeText } from '#app/staff/shown/open-outcome';
 import { PlayEffortsCalendarComponent } from '#app/stats/user/effort/play-efforts-calendar.component';
@@ -24,7 +25,7 @@ import type { GameLogEntry } from '#app/stats/user/game-log/game-log.service';
           <qlv-play-efforts-calendar
             [user]="pupil"
             [orgId]="orgIdOf(pupil)"
-            [timezone]="zone.hasValue() ? zone.value() : undefined"
+            [timezone]="zone()"
             [removePadding]="true"
             [enableGameSelection]="true"
             [revision]="revision()"
@@ -88,21 +89,18 @@ export class AdminUserGamesComponent {
   /** How many days' statistics are being worked out. A deletion begins its own at once, without waiting for others. */
   protected readonly rebuilds = signal(0);
   protected readonly orgIdOf = (pupil: PupilRecord) => Number(pupil.main_organisation_id);
-  /** It hangs on the school alone: a new record of the same pupil must not turn the log back to its first page. */
-  protected readonly zone = resource({
-    params: () => {
-      const pupil = this.user();
-      return pupil ? this.orgIdOf(pupil) : undefined;
-    },
-    loader: ({ params }) => this.zoneOf(params),
-  });
+  /** It stays for a new record of the same school's pupil, which must not turn the log back to its first page. */
+  protected readonly zone = keptValue(
+    resource({ params: () => this.user() ?? undefined, loader: ({ params }) => this.zoneOf(params) }),
+    computed(() => this.user()?.main_organisation_id),
+  );
 
   protected readonly deleteGames = alertedAction(
     async () => {
       const [pupil, games] = [this.user(), this.selectedGames()];
       if (!pupil) return;
       // Asks for the time zone first: if that fails after the deletion, the statistics can't be corrected any more.
-      const timezone = await this.zoneOf(this.orgIdOf(pupil));
+      const timezone = await this.zoneOf(pupil);
       await this.api.deleteGames(
         pupil.id,
         games.map(({ id }) => id),
@@ -117,7 +115,7 @@ export class AdminUserGamesComponent {
     if (!pupil) return;
     this.rebuilds.update((count) => count + 1);
     try {
-      const days = dayTimestamps(games, timezone ?? (await this.zoneOf(this.orgIdOf(pupil))));
+      const days = dayTimestamps(games, timezone ?? (await this.zoneOf(pupil)));
       for (const day of days) await this.api.recalcDaystatDayUser(pupil.id, day);
       this.updateUser.emit(pupil.id);
     } catch (failure) {
@@ -129,9 +127,9 @@ export class AdminUserGamesComponent {
     }
   }
 
-  /** Time zone of a school. If the school has none, the service counts its days in London time. */
-  private async zoneOf(orgId: number): Promise<string> {
-    const { timezone } = await answerOf(this.orgApi.details(orgId));
+  /** Time zone of the pupil's school. If the school has none, the service counts its days in London time. */
+  private async zoneOf(pupil: PupilRecord): Promise<string> {
+    const { timezone } = await answerOf(this.orgApi.details(this.orgIdOf(pupil)));
     return timezone || 'Europe/London';
   }
 }
