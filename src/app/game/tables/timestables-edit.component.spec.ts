@@ -14,10 +14,11 @@ describe('TimestablesEditComponent', () => {
   let store: AppStore;
 
   /** As the Garage preview places it: what is saved comes back through the store. */
-  async function edit(activeTables: number[]) {
+  async function edit(activeTables: number[], all20 = false) {
     store = TestBed.inject(AppStore);
     store.user = { id: 7, activeTables } as AppStore['user'];
     const fixture = TestBed.createComponent(TimestablesEditComponent);
+    fixture.componentRef.setInput('all20', all20);
     const show = async () => {
       fixture.componentRef.setInput('user', store.user);
       fixture.componentRef.setInput('activeTables', store.user?.activeTables);
@@ -86,12 +87,14 @@ describe('TimestablesEditComponent', () => {
     expect(sendTables).toHaveBeenCalledExactlyOnceWith([2, 3, 7], 7);
   });
 
-  it('begins with none where no class has tables set either, and all twelve are practised', async () => {
+  it('begins with none where no class has tables set either, and without any keeps to those up to 12', async () => {
     tablesOfBands.mockReturnValueOnce(Array.from({ length: 12 }, (_, index) => index + 1));
-    const editor = await edit([]);
+    const editor = await edit([], true);
     expect(editor.chosen()).toEqual([]);
     await editor.tap(5);
     expect(sendTables).toHaveBeenCalledExactlyOnceWith([5], 7);
+    await editor.tap(5);
+    expect(sendTables).toHaveBeenLastCalledWith([10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12], 7);
   });
 
   it('says when a table could not be saved, and takes it back, so that the next tap tries again', async () => {

@@ -111,6 +111,8 @@ export class TimestablesEditComponent {
     const ofClass = known?.length ? known : this.userStats.tablesOfBands(learner.bands);
     return ofClass.length === 12 && ofClass.includes(1) ? [] : ofClass;
   });
+  /** Whether none were set at first: without any chosen, those up to 12 then hold again. */
+  private hadNone = false;
   /** The tables that were saved last. When they come back through `activeTables`, the choice stays as it is. */
   private saved: readonly number[] | null = null;
   private readonly chosen = linkedSignal<readonly number[] | null | undefined, readonly number[]>({
@@ -143,6 +145,7 @@ export class TimestablesEditComponent {
     const learner = this.user();
     if (!learner) return;
     if (!this.underWay++) this.taken = before;
+    this.hadNone ||= !this.saved && !before.length;
     const list = this.write(tables, learner);
     try {
       if (await this.tables.save(list, learner.id)) this.taken = tables;
@@ -162,7 +165,7 @@ export class TimestablesEditComponent {
    */
   private write(chosen: readonly number[], learner: Learner): number[] {
     const { store } = this;
-    const tables = [...(chosen.length ? chosen : this.offered())];
+    const tables = [...(chosen.length ? chosen : this.hadNone ? groupedTables : this.offered())];
     this.saved = tables;
     learner.activeTables = tables;
     if (this.isOwn(learner) && store.user) {
