@@ -8,6 +8,9 @@ import { AppStore } from '#app/core/state/app.store';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 
+/** The save that is under way or was the last. Whoever comes back to the tab would be shown what held before it. */
+let saving: Promise<unknown> = Promise.resolve();
+
 /** Sets whether the learners see the leaderboard. It goes with its tab, so that a failure is told on the next one. */
 @Component({
   selector: 'qlv-leaderboard-setting',
@@ -55,20 +58,27 @@ export class LeaderboardSettingComponent {
   protected readonly heading = this.store.isTutor
     ? 'familySettings.showChartsTutee'
     : this.store.isFamily && 'familySettings.showChartsChild';
-  protected readonly settings = resource({ loader: () => answerOf(this.orgService.getStatsSettings()) });
+  protected readonly settings = resource({
+    loader: async () => {
+      await saving.catch(() => undefined);
+      return answerOf(this.orgService.getStatsSettings());
+    },
+  });
   protected readonly showChart = linkedSignal(() =>
     this.settings.hasValue() ? this.settings.value().chartsView : null,
   );
 
+  protected readonly save = action(() => (saving = this.send()), {
+    inline: true,
+    failureKey: 'familySettings.notSaved',
+  });
+
   /** A choice that is made while another one is being saved is sent after it. */
-  protected readonly save = action(
-    async () => {
-      let sent: unknown;
-      for (let choice = this.showChart(); choice && choice !== sent; choice = this.showChart()) {
-        await answerOf(this.orgService.chartsToggle(choice));
-        sent = choice;
-      }
-    },
-    { inline: true, failureKey: 'familySettings.notSaved' },
-  );
+  private async send(): Promise<void> {
+    let sent: unknown;
+    for (let choice = this.showChart(); choice && choice !== sent; choice = this.showChart()) {
+      await answerOf(this.orgService.chartsToggle(choice));
+      sent = choice;
+    }
+  }
 }
