@@ -5,6 +5,7 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
 import { AuthService } from '#app/core/session/auth.service';
+import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';
 import { AppStore } from '#app/core/state/app.store';
 import { routePaths } from '#app/shell/routes/route-paths';
@@ -38,6 +39,7 @@ export class NewAccountService {
   private readonly api = inject(FamilySubscriptionApi);
   private readonly authApi = inject(AuthApi);
   private readonly auth = inject(AuthService);
+  private readonly logout = inject(LogoutService);
   private readonly notices = inject(NoticesService);
   private readonly offline = inject(OfflineModeService);
   private readonly router = inject(Router);
@@ -58,6 +60,8 @@ export class NewAccountService {
     } catch (failure) {
       console.warn('A new account was not signed in:', errorToText(failure));
       if (refusal) return refusal;
+      // Whoever is still signed in would be led on from the sign-in page.
+      if (this.store.user) await this.logout.logout(17, 'next_user', false);
       await this.router.navigateByUrl('/login');
       void this.notices.alert({ message: { key: 'subscriptionRenew.logInToSeeOrder' } });
     }
