@@ -47,10 +47,12 @@ export class VisitorDisplayService {
 
   /** Call it once, at start-up, before a session is restored. */
   async restore(): Promise<void> {
-    const kept =
-      tabMemory.get<KeptDisplay>(keptKey) ??
-      onDevice((storage) => JSON.parse(storage.getItem(keptKey) ?? 'null') as KeptDisplay | null);
-    if (kept && (!kept.userId || kept.userId === userOfToken(await this.jwt.getJwt()))) {
+    const own = tabMemory.get<KeptDisplay>(keptKey);
+    const shared = onDevice((storage) => JSON.parse(storage.getItem(keptKey) ?? 'null') as KeptDisplay | null);
+    const userId = (own ?? shared) && userOfToken(await this.jwt.getJwt());
+    // The user may have changed the display in another tab meanwhile.
+    const kept = [shared, own].find((display) => display && (!display.userId || display.userId === userId));
+    if (kept) {
       this.isChosen = true;
       this.owner = kept.userId;
       this.show(kept.aids, false);
