@@ -80,6 +80,8 @@ export class VisitorDisplayService {
     const { settings } = this.store;
     const display: KeptDisplay = { aids: aids.filter((aid) => settings[aid]), userId: this.owner };
     const text = this.isChosen ? JSON.stringify(display) : null;
+    // Other settings have changed; another tab may have changed the display since.
+    if (text === JSON.stringify(tabMemory.get(keptKey))) return;
     tabMemory.set(keptKey, text);
     // Only a user's display is there for other tabs, too: a visitor's would be the next child's.
     if (text && this.owner) onDevice((storage) => storage.setItem(keptKey, text));

@@ -70,8 +70,8 @@ describe('TimestablesEditComponent', () => {
     expect(store.userStats.scheduledTables).toEqual([10, 2, 5, 3]);
   });
 
-  it('sets every table when none is left, and begins anew with the next tap', async () => {
-    const editor = await edit([2]);
+  it('sets those up to 12 when none is left, and begins anew with the next tap', async () => {
+    const editor = await edit([2], true);
     await editor.tap(2);
     expect(editor.chosen()).toEqual([]);
     expect(store.userStats.scheduledTables).toEqual([10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12]);
@@ -87,14 +87,12 @@ describe('TimestablesEditComponent', () => {
     expect(sendTables).toHaveBeenCalledExactlyOnceWith([2, 3, 7], 7);
   });
 
-  it('begins with none where no class has tables set either, and without any keeps to those up to 12', async () => {
+  it('begins with none where no class has tables set either', async () => {
     tablesOfBands.mockReturnValueOnce(Array.from({ length: 12 }, (_, index) => index + 1));
-    const editor = await edit([], true);
+    const editor = await edit([]);
     expect(editor.chosen()).toEqual([]);
     await editor.tap(5);
     expect(sendTables).toHaveBeenCalledExactlyOnceWith([5], 7);
-    await editor.tap(5);
-    expect(sendTables).toHaveBeenLastCalledWith([10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12], 7);
   });
 
   it('says when a table could not be saved, and takes it back, so that the next tap tries again', async () => {

@@ -111,8 +111,6 @@ export class TimestablesEditComponent {
     const ofClass = known?.length ? known : this.userStats.tablesOfBands(learner.bands);
     return ofClass.length === 12 && ofClass.includes(1) ? [] : ofClass;
   });
-  /** Whether none were set at first: without any chosen, those up to 12 then hold again. */
-  private hadNone = false;
   /** The tables that were saved last. When they come back through `activeTables`, the choice stays as it is. */
   private saved: readonly number[] | null = null;
   private readonly chosen = linkedSignal<readonly number[] | null | undefined, readonly number[]>({
@@ -145,7 +143,6 @@ export class TimestablesEditComponent {
     const learner = this.user();
     if (!learner) return;
     if (!this.underWay++) this.taken = before;
-    this.hadNone ||= !this.saved && !before.length;
     const list = this.write(tables, learner);
     try {
       if (await this.tables.save(list, learner.id)) this.taken = tables;
@@ -161,11 +158,11 @@ export class TimestablesEditComponent {
 
   /**
    * Puts the choice into the learner's record and, if it is the user's own, into the store.
-   * @returns the tables that it stands for: without any, the learner practises all
+   * @returns the tables that it stands for: without any, the learner practises those up to 12
    */
   private write(chosen: readonly number[], learner: Learner): number[] {
     const { store } = this;
-    const tables = [...(chosen.length ? chosen : this.hadNone ? groupedTables : this.offered())];
+    const tables = [...(chosen.length ? chosen : groupedTables)];
     this.saved = tables;
     learner.activeTables = tables;
     if (this.isOwn(learner) && store.user) {
